@@ -1,0 +1,7 @@
+namespace Zorvishek.Engine;
+
+/// <summary>Whether any network is in reach, known without a request.</summary>
+public interface INetwork
+{
+    bool IsAvailable { get; }
+}

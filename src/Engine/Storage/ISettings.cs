@@ -1,0 +1,17 @@
+namespace Zorvishek.Engine;
+
+/// <summary>Small numbers and texts that outlive the run. Nothing secret belongs here.</summary>
+public interface ISettings
+{
+    /// <summary>True also for an empty text.</summary>
+    bool Has(string key);
+    int GetInt(string key, int missing = 0);
+    string GetText(string key, string missing = "");
+    void Set(string key, int value);
+    void Set(string key, string value);
+    void Delete(string key);
+    void DeleteAll();
+
+    /// <summary>Returns when everything set so far is safely on the disk.</summary>
+    void Flush();
+}
