@@ -1,0 +1,9 @@
+namespace Zorvishek.Records;
+
+/// <summary>A model object with a server id that loads and saves itself.</summary>
+public interface ILoader
+{
+    int ID { get; }
+    void Load();
+    void Save();
+}

@@ -1,0 +1,72 @@
+using Zorvishek.Records;
+
+namespace Zorvishek.School.Core;
+
+/// <summary>One child's profile, tickets and courses.</summary>
+public interface IChild : ILoader
+{
+    /// <summary>Carries the new total.</summary>
+    Action<int>? OnTicketsChanged { get; set; }
+
+    /// <summary>One listener only: the holder of the current selection.</summary>
+    Action? CourseChanged { get; set; }
+    Action? OnInfoUpdated { get; set; }
+
+    string? Name { get; set; }
+    AvatarType Avatar { get; set; }
+
+    /// <summary>yyyy-MM-dd</summary>
+    string? Birthday { get; set; }
+    AgeGroup AgeGroup { get; }
+    StudyMode Study_mode { get; set; }
+    ChildStatus Status { get; }
+    string? StatusName { get; }
+    string? StartDate { get; }
+    string? EndDate { get; }
+    string? EndMonth { get; }
+
+    /// <summary>From this date on the lessons that are closed by date open.</summary>
+    string? NextMounthDate { get; }
+    bool ShowHints { get; set; }
+    int Tickets { get; }
+    int TicketsSpent { get; }
+    int TicketsEarned { get; }
+    int Stars { get; }
+    Notifications Notifications { get; }
+
+    /// <summary>Additional programmes that the child has not opened yet.</summary>
+    List<int> notViewedAdditional { get; set; }
+    DateTime LastBonus { get; set; }
+    List<ICourse> Courses { get; }
+    CourseID CurrentCourseID { get; }
+    ICourse? CurrentCourse { get; }
+    string? ChangeProgramName { get; set; }
+    int ChangeProgramId { get; set; }
+    int AgeGroupCountChange { get; }
+    int LessonsCount { get; }
+
+    /// <summary>Takes the server's new state of this child.</summary>
+    IChild Merge(IChild newChild, IAgeGroups ageGroups);
+    ICourse? GetMainCourse();
+    List<ICourse> GetAdditionalCourses();
+    Task SetCurrentCourse(bool isMain, int id);
+    void SetChildNotification(bool remind, string? time, IReadOnlyList<int> days);
+
+    /// <summary>A negative number pays.</summary>
+    void AddTickets(int tickets_to_add);
+    Task UpdateInfo(string name, string avatar, string birthday, bool isRegistration);
+    void UnSubscribeEvents();
+    void Reset();
+    void SetAgeGroup(AgeGroup ageGroup);
+    void LoadWithoutAdditionalPrograms();
+}
+
+/// <summary>Names a child's current course.</summary>
+public sealed record CourseID(bool main, int course_id);
+
+/// <summary>The programmes of the age groups, asked for once at the start.</summary>
+public interface IAgeGroups
+{
+    /// <summary>The name of the programme with this id, or none.</summary>
+    string? GetChangeProgram(int id);
+}

@@ -1,0 +1,83 @@
+using Zorvishek.Records;
+
+namespace Zorvishek.School.Core;
+
+/// <summary>One lesson of a week: a video and games, with the child's status in each.</summary>
+public interface ILesson : ILoader
+{
+    Action? OnOpenLesson { get; set; }
+    Action? OnCompleted { get; set; }
+
+    /// <summary>Called after every result of a game.</summary>
+    Action? OnCompletedListUpdated { get; set; }
+
+    /// <summary>The scene of a game made current is there.</summary>
+    event Action? OnMiniGameChanged;
+
+    /// <summary>The current game is being left.</summary>
+    event Action? Exited;
+
+    /// <summary>The place in the week, from 0.</summary>
+    int InWeekIndex { get; set; }
+    int WeekNum { get; set; }
+    int AgeGroupId { get; }
+    int Number { get; }
+    int GamesCount { get; }
+    int? AdditionalProgramId { get; }
+    bool IsAdditional { get; }
+    DateTime CreatedTime { get; }
+    DateTime UpdatatedTime { get; }
+    DateTime DeletedTime { get; }
+    int? MainProgramId { get; }
+    string? Name { get; set; }
+    string? Description { get; set; }
+    LessonType LessonType { get; set; }
+    bool IsTest { get; set; }
+    bool IsSeasonal { get; set; }
+    bool IsCompleted { get; set; }
+    bool IsPublic { get; set; }
+    bool VideoPlayed { get; set; }
+
+    /// <summary>One status for each game, index for index with <see cref="MiniGames"/>.</summary>
+    List<uint> CompletedGames { get; set; }
+    List<int> GamesRewardTaken { get; set; }
+    bool IsLockedByProgress { get; set; }
+
+    /// <summary>The rabbit stands here: this lesson comes next.</summary>
+    bool IsRabbit { get; set; }
+    string VideoLink { get; set; }
+    string Icon { get; set; }
+
+    /// <summary>Ids of the games' preview pictures.</summary>
+    List<int> MiniGamesPreviews { get; set; }
+    List<TextureData> GamesPreviews { get; set; }
+    List<IMiniGame> MiniGames { get; set; }
+    IMiniGame? CurrentMiniGame { get; }
+    int CurrentMiniGameID { get; }
+
+    /// <summary>Right answers since the test was opened.</summary>
+    int test_atTime_completedGames { get; set; }
+
+    /// <summary>Answers since the test was opened.</summary>
+    int test_completedGames { get; set; }
+    List<int> DownloadingMiniGame { get; }
+    List<int> LocalPreloadedMiniGamesIds { get; }
+
+    Task SetCurrentAdditionalMiniGame(int id);
+
+    /// <summary>Closes the fade, waits until the game is here, makes it current and runs it.</summary>
+    Task SetCurrentMiniGame(IMiniGame game);
+    void OpenLesson();
+    void UnSubscribeEvents();
+
+    /// <summary>Sets the games aside, so that the account can be written without them.</summary>
+    void ClearLessonContents();
+    void ResetLessonContents();
+    Task<IMiniGame> DownloadMiniGame(IMiniGame game, int weekNum, CancellationToken token = default);
+    void TryClearMiniGames(bool clearPreviews);
+    void TryClearMiniGamesPreviews();
+    void SetAdditional();
+    void TryLocalPreloadMiniGames();
+    Task<IMiniGame?> TryLocalPreloadMiniGameFirstTest();
+    void StopDownloadMiniGames();
+}

@@ -1,0 +1,56 @@
+using Zorvishek.Records;
+
+namespace Zorvishek.School.Core;
+
+/// <summary>The signed-in parent's account with its children.</summary>
+public interface IUser : ILoader
+{
+    /// <summary>One listener only: the holder of the current selection.</summary>
+    Action? CurrentChildChanged { get; set; }
+
+    string? Username { get; set; }
+    string? Surname { get; set; }
+    string? MiddleName { get; set; }
+    string? EMail { get; set; }
+    string? PhoneNum { get; set; }
+    bool EMailVerified { get; set; }
+    string? Region_Name { get; set; }
+    string? TimeZone { get; set; }
+    string? RefUrl { get; set; }
+    bool HasFbAccount { get; set; }
+    int TiedFb { get; set; }
+    int TiedApple { get; set; }
+    bool showTutorial { get; set; }
+    Region? Region { get; set; }
+    bool Marked { get; set; }
+    bool TestAccount { get; set; }
+    IChild? CurrentChild { get; }
+    List<IChild> Children { get; }
+    List<UserSocialBind> BindingUserSocialNetworks { get; set; }
+
+    /// <summary>On the server too when there is a network. Closes the fade; what loads afterwards opens it.</summary>
+    Task SetCurrentChild(int child_id, bool isProgramChanging = false);
+    void AddChild(IChild child);
+
+    /// <summary>Sends the profile and takes back what the server made of it.</summary>
+    Task UpdateInfo();
+    void ReloadInfo();
+    void UnSubscribeEvents();
+    bool SaveFileExists();
+    void UpdateCurrentChild();
+}
+
+/// <summary>A region with its time zone, as the server lists them.</summary>
+public sealed record Region
+{
+    public string? Name { get; init; }
+    public string? TimeZone { get; init; }
+}
+
+/// <summary>A social network that the account is bound to.</summary>
+public sealed record UserSocialBind
+{
+    public int social_network_type_id { get; init; }
+    public string? social_network_id { get; init; }
+    public string? social_network_token { get; init; }
+}

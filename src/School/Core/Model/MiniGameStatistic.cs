@@ -1,0 +1,10 @@
+namespace Zorvishek.School.Core;
+
+/// <summary>What the server tells of a child's earlier results in one game.</summary>
+public sealed record MiniGameStatistic(
+    MiniGameAdditionalInfo? MiniGameAdditionalInfo,
+    int SuccessfulPassing,
+    int Attempts
+);
+
+public sealed record MiniGameAdditionalInfo(string? Title, string? Desctiption);

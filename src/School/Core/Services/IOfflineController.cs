@@ -1,0 +1,15 @@
+namespace Zorvishek.School.Core;
+
+/// <summary>Takes the current and the next week along for a time without a network.</summary>
+public interface IOfflineController
+{
+    IWeekPreloadController WeekPreloadController { get; }
+    bool IsDownloaded { get; }
+    void StartDownload(Action? onSuccess, Action<bool, int, int>? onError);
+    void CancelDownload();
+    void ClearFiles();
+    List<ChildOfflineData> GetChildrenInfos();
+}
+
+/// <summary>The weeks that a child can play without a network.</summary>
+public sealed record ChildOfflineData(int ChildID, List<int> OfflineWeeks);

@@ -1,0 +1,31 @@
+namespace Zorvishek.School.Core;
+
+/// <summary>The child's results: on the server at once, or kept on the device until there is a network.</summary>
+public interface IProgressManagerService
+{
+    Task StoreWatchedVideo(ILesson lesson);
+    Task StoreCompletedTest(ILesson test);
+    Task StoreCompletedLesson(ILesson lesson);
+
+    /// <summary>Runs <paramref name="afterProgressStored"/> with the win flag whatever becomes of the result.</summary>
+    void StoreCompletedGame(
+        ILesson lesson,
+        int gameIndex,
+        bool isWin,
+        string description,
+        Action<bool>? afterProgressStored,
+        MiniGameStatus oldStatus
+    );
+
+    /// <summary>Tickets from balloons that are paid once there is a network.</summary>
+    void AddBalloonTickets(int count);
+
+    /// <summary>Moves a game to the front of those played last.</summary>
+    void UpdateGamePosition(int gameID);
+
+    /// <summary>Brings device and server in line each time a course loads. Never fails.</summary>
+    Task SynchronizeCourse(ICourse course);
+
+    Task DownloadVideoProgressData();
+    Task DownloadGamesProgressData();
+}

@@ -1,0 +1,17 @@
+namespace Zorvishek.School.Core;
+
+/// <summary>Brings whole weeks to the device. Progress is <see cref="LoadedSteps"/> of <see cref="TotalSteps"/>.</summary>
+public interface IWeekPreloadController : IDisposable
+{
+    event Action? WeeksPreloadBegan;
+    event Action? WeekPreloadBegun;
+    event Action? WeekPreloadEnded;
+    event Action? WeeksPreloadEnded;
+    event Action? StepChanged;
+    event Action? StepAdded;
+
+    int TotalSteps { get; }
+    int LoadedSteps { get; }
+
+    void StopPreload();
+}
