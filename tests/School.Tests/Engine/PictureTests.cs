@@ -1,0 +1,102 @@
+using System.Buffers.Binary;
+using System.Net;
+using Microsoft.Xna.Framework;
+using Xunit;
+using Zorvishek.Engine;
+
+namespace Zorvishek.School.Tests.Engine;
+
+public sealed class PictureTests
+{
+    // no row, column or diagonal reads the same backwards: a turned picture cannot pass
+    private static readonly Pixels s_corner = new(
+        3,
+        2,
+        [Color.Red, Color.Lime, Color.Blue, new Color(10, 20, 30, 40), Color.White, new Color(255, 255, 255, 0)]
+    );
+
+    [Fact]
+    public void PngKeepsEveryColourAndTheBottomRowFirst()
+    {
+        var read = Pixels.Decode(s_corner.EncodePng());
+
+        Assert.Equal((3, 2), (read.Width, read.Height));
+        Assert.Equal(s_corner.Data, read.Data);
+        Assert.Equal(Color.Blue, read[2, 0]);
+    }
+
+    [Fact]
+    public void TheFirstRowOfAFileIsTheTopRow()
+    {
+        var file = Bitmap(width: 1, rowsFromTop: 2);
+        file[56] = 255; // first row: red
+        file[58] = 255; // second row: blue
+
+        Assert.Equal([Color.Blue, Color.Red], Pixels.Decode(file).Data);
+    }
+
+    [Fact]
+    public void AFileThatClaimsGigabytesIsRefusedBeforeItIsUnpacked()
+    {
+        var file = Bitmap(width: 60_000, rowsFromTop: 60_000);
+
+        Assert.Contains("too large", Assert.Throws<InvalidDataException>(() => Pixels.Decode(file)).Message);
+    }
+
+    [Theory]
+    [InlineData("https://pictures.test/cat.png", false)]
+    [InlineData("https://pictures.test/page.html", true)]
+    [InlineData("https://pictures.test/gone.png", true)]
+    [InlineData("no such file.png", true)]
+    [InlineData("", true)]
+    public async Task WhatCannotBeShownBecomesAPlaceholderAndTheLogNamesIt(string link, bool missing)
+    {
+        var log = new List<string>();
+        ProgramLog.Output = (_, text) => log.Add(text);
+        var loader = new PictureLoader(new HttpClient(new Site()));
+
+        var picture = await loader.Load(link, TestContext.Current.CancellationToken);
+
+        Assert.Equal(missing, log.Any(line => line.Contains($"\"{link}\"")));
+        Assert.Equal(missing ? 64 : 3, picture.Width);
+    }
+
+    [Fact]
+    public void ADestroyedPictureIsSeenAsSuchByAllItsHolders()
+    {
+        var picture = new Picture(s_corner.Clone());
+        var sprite = new Sprite(picture);
+
+        picture.Destroy();
+
+        Assert.True(sprite.Picture.IsDestroyed);
+        Assert.Throws<ObjectDisposedException>(() => picture.Pixels);
+    }
+
+    // uncompressed, three bytes a pixel, room for two rows of one pixel
+    private static byte[] Bitmap(int width, int rowsFromTop)
+    {
+        var file = new byte[62];
+        "BM"u8.CopyTo(file);
+        file[10] = 54;
+        file[14] = 40;
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(18), width);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(22), -rowsFromTop);
+        file[26] = 1;
+        file[28] = 24;
+        return file;
+    }
+
+    private sealed class Site : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel) =>
+            Task.FromResult(
+                request.RequestUri!.AbsolutePath switch
+                {
+                    "/cat.png" => new HttpResponseMessage { Content = new ByteArrayContent(s_corner.EncodePng()) },
+                    "/page.html" => new HttpResponseMessage { Content = new StringContent("<html>") },
+                    _ => new HttpResponseMessage(HttpStatusCode.NotFound),
+                }
+            );
+    }
+}
