@@ -51,7 +51,7 @@ public interface ILesson : ILoader
     /// <summary>Ids of the games' preview pictures.</summary>
     List<int> MiniGamesPreviews { get; set; }
     List<TextureData> GamesPreviews { get; set; }
-    List<IMiniGame> MiniGames { get; set; }
+    IReadOnlyList<IMiniGame> MiniGames { get; }
     IMiniGame? CurrentMiniGame { get; }
     int CurrentMiniGameID { get; }
 
