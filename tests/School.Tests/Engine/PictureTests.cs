@@ -51,13 +51,11 @@ public sealed class PictureTests
     [InlineData("", true)]
     public async Task WhatCannotBeShownBecomesAPlaceholderAndTheLogNamesIt(string link, bool missing)
     {
-        var log = new List<string>();
-        ProgramLog.Output = (_, text) => log.Add(text);
         var loader = new PictureLoader(new HttpClient(new Site()));
 
         var picture = await loader.Load(link, TestContext.Current.CancellationToken);
 
-        Assert.Equal(missing, log.Any(line => line.Contains($"\"{link}\"")));
+        Assert.Equal(missing, TestLog.Lines.Any(l => l.Text.Contains($"No picture from \"{link}\"")));
         Assert.Equal(missing ? 64 : 3, picture.Width);
     }
 

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Zorvishek.Records;
 
 namespace Zorvishek.School.Core;
@@ -44,6 +45,8 @@ public interface IUser : ILoader
 public sealed record Region
 {
     public string? Name { get; init; }
+
+    [JsonPropertyName("timezone")]
     public string? TimeZone { get; init; }
 }
 

@@ -1,10 +1,15 @@
+using System.Text.Json.Serialization;
+
 namespace Zorvishek.School.Core;
 
 /// <summary>What the server tells of a child's earlier results in one game.</summary>
 public sealed record MiniGameStatistic(
-    MiniGameAdditionalInfo? MiniGameAdditionalInfo,
+    [property: JsonPropertyName("additional_info")] MiniGameAdditionalInfo? MiniGameAdditionalInfo,
     int SuccessfulPassing,
     int Attempts
 );
 
-public sealed record MiniGameAdditionalInfo(string? Title, string? Desctiption);
+public sealed record MiniGameAdditionalInfo(
+    string? Title,
+    [property: JsonPropertyName("description")] string? Desctiption
+);

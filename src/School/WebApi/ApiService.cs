@@ -1,0 +1,122 @@
+using System.Diagnostics;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.WebApi;
+
+/// <summary>
+/// The program's one client of its service. Each group of endpoints stands in a file of its own. Cancelling an
+/// operation ends the waiting only: what was sent is still carried out.
+/// </summary>
+public sealed partial class ApiService : IDisposable
+{
+    private readonly ApiSettings _settings;
+    private readonly INetwork _network;
+    private readonly HttpBase _http;
+    private bool _wasNetworkAvailable = true;
+
+    public ApiService(ApiSettings settings, INetwork network, MainThread mainThread, CrashReports crashReports)
+    {
+        _settings = settings;
+        _network = network;
+        _http = new HttpBase(crashReports)
+        {
+            MaintenanceBegan = () => mainThread.Post(() => OnMaintenance?.Invoke()),
+            SessionEnded = () => mainThread.Post(() => OnAuthError?.Invoke()),
+        };
+        // the first trace reads debug files for longer than a frame lasts: not on the main thread
+        _ = Task.Run(() => new StackTrace(fNeedFileInfo: true));
+    }
+
+    public event Action? LoginSuccess;
+    public event Action? LogoutSuccess;
+
+    /// <summary>The network has just gone.</summary>
+    public event Action? OnNetworkAvailableError;
+
+    /// <summary>The server no longer knows the session.</summary>
+    public event Action? OnAuthError;
+
+    /// <summary>
+    /// The server is closed for maintenance; raised once until it works again. The requests that met it never end:
+    /// their waiters go with their scene.
+    /// </summary>
+    public event Action? OnMaintenance;
+
+    public bool IsNetworkAvailable => _network.IsAvailable;
+
+    public bool IsProduction => _settings.UsedServerType == ApiSettings.ServerType.Production;
+
+    /// <summary>Requests wait for it: the program's own back end may still be starting.</summary>
+    public Task ServerStarted { get; set; } = Task.CompletedTask;
+
+    /// <summary>For a whole exchange, the answer's last byte included.</summary>
+    public TimeSpan Timeout { get; set; } = TimeSpan.FromSeconds(1000);
+
+    /// <summary>Once in every fixed step.</summary>
+    public void CheckNetwork()
+    {
+        var available = IsNetworkAvailable;
+        if (_wasNetworkAvailable && !available)
+            OnNetworkAvailableError?.Invoke();
+        _wasNetworkAvailable = available;
+    }
+
+    /// <exception cref="RequestException">As for every operation: no answer, or an error status.</exception>
+    public Task<ResponseHelper> SendRequest(ApiMethodType key, Form? form = null, CancellationToken cancel = default) =>
+        Send(Compose(key, form), answer => answer, cancel);
+
+    /// <param name="body">JSON.</param>
+    public Task<ResponseHelper> SendRequest(ApiMethodType key, string body, CancellationToken cancel = default) =>
+        Send(Compose(key) with { BodyString = body }, answer => answer, cancel);
+
+    /// <summary>None for an answer that can't be read.</summary>
+    public Task<T?> SendRequest<T>(ApiMethodType key, Form? form = null, CancellationToken cancel = default)
+        where T : class => Send(Compose(key, form), answer => answer.Data.ToResponse<T>(), cancel);
+
+    /// <inheritdoc cref="SendRequest{T}(ApiMethodType, Form, CancellationToken)"/>
+    public Task<T?> SendRequest<T>(ApiMethodType key, string body, CancellationToken cancel = default)
+        where T : class => Send(Compose(key) with { BodyString = body }, answer => answer.Data.ToResponse<T>(), cancel);
+
+    public void Dispose() => _http.Dispose();
+
+    // here and not on the worker: the next line of the caller may sign out
+    private RequestHelper Compose(ApiMethodType key, Form? form = null)
+    {
+        var row = _settings.GetRequestByType(key);
+        var inQuery = row.RequestType is RequestType.GET or RequestType.DELETE;
+        return new()
+        {
+            Uri = inQuery && form?.Any() == true ? $"{row.Method}?{form.ToQuery()}" : row.Method,
+            Method = row.RequestType,
+            Headers = row.Headers.DistinctBy(h => h.Key).ToDictionary(h => h.Key, h => h.Value),
+            SimpleForm = inQuery ? null : form,
+            Timeout = Timeout,
+            Retries = _sentOnce.Contains(key) ? 0 : 1,
+            IsOwnServer = true,
+        };
+    }
+
+    /// <summary>Everything that takes time happens on a worker, the reading of the answer included.</summary>
+    private Task<T> Send<T>(RequestHelper request, Func<ResponseHelper, T> read, CancellationToken cancel)
+    {
+        var trace = new StackTrace(1, fNeedFileInfo: true);
+        return Task.Run(Exchange, CancellationToken.None).WaitAsync(cancel);
+
+        async Task<T> Exchange()
+        {
+            if (request.IsOwnServer)
+            {
+                await ServerStarted;
+                request = request with { Uri = _settings.ServerUrl + request.Uri };
+            }
+            var answer = await _http.CreateRequestAndRetry(
+                request with
+                {
+                    StackTrace = trace.ExtractFormattedStackTrace(),
+                }
+            );
+            return read(answer);
+        }
+    }
+}

@@ -1,0 +1,162 @@
+using System.Net.Http.Headers;
+using System.Text;
+using System.Text.Json;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.WebApi;
+
+/// <summary>Sends a request until it is answered, refused or out of tries. Works on workers.</summary>
+internal sealed class HttpBase(CrashReports crashReports) : IDisposable
+{
+    private static readonly TimeSpan _oneFrame = TimeSpan.FromSeconds(1 / 60.0);
+
+    private readonly HttpClient _client = new(
+        new SocketsHttpHandler
+        {
+            // a redirected form would carry passwords and tokens to an address that nobody configured
+            AllowAutoRedirect = false,
+            UseCookies = false,
+        }
+    )
+    {
+        Timeout = Timeout.InfiniteTimeSpan, // each request has its own
+    };
+
+    private int _isServerError;
+
+    public required Action MaintenanceBegan { get; init; }
+    public required Action SessionEnded { get; init; }
+
+    /// <summary>Never ends when the server is closed for maintenance.</summary>
+    /// <exception cref="RequestException"/>
+    public async Task<ResponseHelper> CreateRequestAndRetry(RequestHelper options)
+    {
+        for (var retry = 0; ; retry++)
+        {
+            var answer = await CreateRequest(options);
+            if (options.IsOwnServer)
+            {
+                var closed = answer.StatusCode == 503;
+                var wasClosed = Interlocked.Exchange(ref _isServerError, closed ? 1 : 0) != 0;
+                if (closed)
+                {
+                    if (!wasClosed)
+                        MaintenanceBegan();
+                    await new TaskCompletionSource().Task;
+                }
+            }
+
+            if (answer.IsSuccess)
+            {
+                LogAnswer(answer, options);
+                return answer;
+            }
+
+            var envelope = ReadEnvelope(answer);
+            var failure = CreateException(answer, envelope, options);
+            if (retry == 0 && envelope?.Message.Contains("Unauthenticated") == true)
+                SessionEnded();
+
+            if (retry == options.Retries)
+            {
+                var reasons = string.IsNullOrWhiteSpace(envelope?.AllErrors) ? failure.Message : envelope.AllErrors;
+                Logger.LogError($" \n <b>Error:</b> {reasons} \n <b>StackTrace:</b>\n {options.StackTrace}");
+                throw failure;
+            }
+
+            Logger.Log(
+                $"Retrying Request on  \n <b>Error:</b> {failure.Message} \n <b>StackTrace:</b> \n {options.StackTrace}"
+            );
+            await Task.Delay(_oneFrame);
+        }
+    }
+
+    public void Dispose() => _client.Dispose();
+
+    private async Task<ResponseHelper> CreateRequest(RequestHelper options)
+    {
+        using var timeout = new CancellationTokenSource(options.Timeout);
+        try
+        {
+            using var request = Compose(options);
+            using var answer = await _client.SendAsync(request, timeout.Token);
+            var body = await answer.Content.ReadAsByteArrayAsync(timeout.Token);
+            return new((int)answer.StatusCode, body, $"HTTP {(int)answer.StatusCode} {answer.ReasonPhrase}");
+        }
+        catch (OperationCanceledException)
+        {
+            return new(0, [], "Request timeout");
+        }
+        catch (Exception e) // an address that can't be used fails like a server that can't be reached
+        {
+            return new(0, [], e.GetBaseException().Message);
+        }
+    }
+
+    private static HttpRequestMessage Compose(RequestHelper options)
+    {
+        var type = options.Headers.GetValueOrDefault("Content-Type", "application/json");
+        HttpContent? body =
+            options.BodyString.Length > 0 ? new StringContent(options.BodyString, Encoding.UTF8, type)
+            : options.SimpleForm?.Any() == true ? new FormUrlEncodedContent(options.SimpleForm)
+            : null;
+
+        var request = new HttpRequestMessage(new HttpMethod(options.Method.ToString()), options.Uri);
+        request.Headers.ExpectContinue = body is not null;
+        request.Headers.TransferEncodingChunked = body is not null;
+        request.Content = body ?? new ByteArrayContent([]); // the server is told the type in any case
+        request.Content.Headers.ContentType ??= MediaTypeHeaderValue.Parse(type);
+        foreach (var (name, value) in options.Headers)
+        {
+            if (name != "Content-Type")
+                request.Headers.TryAddWithoutValidation(name, value);
+        }
+        return request;
+    }
+
+    private static void LogAnswer(ResponseHelper answer, RequestHelper options)
+    {
+        var text = LogText.Of(answer.Data);
+        var stack = $" \n <b>StackTrace:</b>\n {options.StackTrace}";
+        Logger.Log(
+            text.Length <= 1000
+                ? $" \n <b>Response:</b> {text}{stack}"
+                : $" \n <b>Response:</b> Слишком длинное сообщение, ищите после StackTrace.{stack} \n <b>Response:</b> {text}"
+        );
+    }
+
+    /// <summary>None when the error is not the service's own word: a proxy's page, or no answer at all.</summary>
+    private BaseResponse? ReadEnvelope(ResponseHelper answer)
+    {
+        try
+        {
+            var envelope = answer.Text.ToResponse<BaseResponse>();
+            return envelope is { Errors: null, Message: "" } ? null : envelope;
+        }
+        catch (JsonException e)
+        {
+            crashReports.Report(
+                new InvalidDataException($"Error {e.Message} \nFOR RESPONSE:\n{LogText.Of(answer.Data)}")
+            );
+            return null;
+        }
+    }
+
+    private static RequestException CreateException(
+        ResponseHelper answer,
+        BaseResponse? envelope,
+        RequestHelper options
+    )
+    {
+        var url = options.Uri.Split('?')[0];
+        return new($"{answer.Error} {envelope?.AllErrors} on url {url}")
+        {
+            IsHttpError = answer.StatusCode != 0,
+            IsNetworkError = answer.StatusCode == 0,
+            StatusCode = answer.StatusCode,
+            Response = answer.Text,
+            Url = url,
+            Refusal = answer.StatusCode is >= 400 and < 500 ? envelope : null,
+        };
+    }
+}

@@ -1,0 +1,29 @@
+namespace Zorvishek.School.WebApi;
+
+/// <summary>Why a request did not give what was asked for.</summary>
+public sealed class RequestException(string message, Exception? cause = null) : Exception(message, cause)
+{
+    /// <summary>The server answered with an error status.</summary>
+    public bool IsHttpError { get; init; }
+
+    /// <summary>Nothing that the server said arrived: no connection, a cut answer, a foreign page.</summary>
+    public bool IsNetworkError { get; init; }
+
+    /// <summary>0 without an answer.</summary>
+    public int StatusCode { get; init; }
+
+    /// <summary>The answer's body.</summary>
+    public string Response { get; init; } = "";
+
+    /// <summary>Without the query, which may hold what nobody else should read.</summary>
+    public string Url { get; init; } = "";
+
+    /// <summary>The server's own words; none when it was not the server's decision (no answer, a crash, a proxy).</summary>
+    public BaseResponse? Refusal { get; init; }
+
+    internal static RequestException Refused(BaseResponse answer) =>
+        new($"The server refused: {answer.Reasons}") { StatusCode = 200, Refusal = answer };
+
+    internal static RequestException Unreadable() =>
+        new("The answer could not be read.") { StatusCode = 200, IsNetworkError = true };
+}

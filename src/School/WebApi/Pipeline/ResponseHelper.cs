@@ -1,0 +1,12 @@
+using System.Text;
+
+namespace Zorvishek.School.WebApi;
+
+/// <summary>What came back: a status of 0 when no whole answer did.</summary>
+public sealed record ResponseHelper(int StatusCode, byte[] Data, string Error = "")
+{
+    public const int Maintenance = 503;
+
+    public string Text => Encoding.UTF8.GetString(Data);
+    public bool IsSuccess => StatusCode is >= 200 and < 300;
+}

@@ -1,0 +1,101 @@
+namespace Zorvishek.School.WebApi;
+
+/// <summary>The web API's endpoints. The numbers stand in the endpoint table and in the request log.</summary>
+public enum ApiMethodType
+{
+    NONE = 0,
+
+    // validation, account and sign-in
+    VALIDATION = 1,
+    VALIDATION_AUTHORIZED = 2,
+    SEND_PASSWORD = 4,
+    LOGIN_GUEST = 14,
+    LOGIN_ADMIN = 20,
+    LOGIN = 21,
+    REGISTER = 22,
+    EMAIL_CONFIRM = 23,
+    LOGOUT = 24,
+    PROFILE_SHORT_SHOW = 25,
+    UPDATE_PROFILE = 26,
+    PROFILE_BIND_SOSIAL = 33,
+    PROFILE_UNBIND_SOSIAL = 34,
+    LOGIN_SOCIAL = 35,
+    RESET_PASS = 36,
+    REMOVE_ACCOUNT = 46,
+
+    // children, programme, progress and tickets
+    ADD_SPENT_TIME = 13,
+    CHILD_STORE = 27,
+    CHILD_UPDATE = 28,
+    SET_CURRENT_CHILD = 30,
+    CHILD_CHANGE_PROGRAM = 31,
+    CHILD_ADD_TICKETS = 37,
+    SET_CURRENT_COURSE = 40,
+    SET_CURRENT_WEEK = 41,
+    SHOW_WEEK = 42,
+    SET_CURRENT_LESSON = 43,
+    COMPLETED_TEST_STORE = 70,
+    COMPLETED_GAME_STORE = 71,
+    COMPLETED_LESSON_STORE = 72,
+    COMPLETED_VIDEO_STORE = 73,
+    SAVE_PROGRESS = 74,
+    GET_ALL_ADDITIONAL_PROGRAMS = 101,
+
+    // content editor
+    LESSONS_GET_BY_ID = 220,
+    LESSONS_CREATE = 222,
+    LESSONS_UPDATE = 224,
+    LESSONS_DELETE = 226,
+    GET_COURSE_BY_TOPIC = 228,
+    GET_ADDITIONAL_COURSES = 229,
+    GAMES_CREATE = 232,
+    GAMES_UPDATE = 234,
+    GAMES_DELETE = 236,
+    TUTORIAL_SHOW_ALL = 242,
+    TUTORIAL_CREATE = 243,
+    TUTORIAL_UPDATE = 244,
+    TUTORIAL_DELETE = 245,
+    UPDATE_ADDITIONAL_COURSE = 1229,
+    DELETE_ADDITIONAL_COURSE = 1230,
+    CREATE_ADDITIONAL_COURSE = 1231,
+
+    // room
+    ROOM_ITEMS_GET = 300,
+    ROOM_BUY_ITEM_POST = 301,
+    ROOM_UPDATE_ITEM_POST = 303,
+    ROOM_LOAD = 304,
+    ROOM_SAVE = 305,
+    ROOM_ADMIN_ITEMS_GET = 306,
+
+    // information, support, awards and hints
+    GET_REGIONS = 3,
+    USER_SUPPORT = 5,
+    RATE_APPLICATION = 6,
+    GET_PRIVACY_POLICY = 7,
+    GET_LICENSE = 8,
+    GET_BONUSES = 9,
+    GET_CHECK_DAILY_BONUS = 10,
+    SET_SHOWED_HINTS = 12,
+    CHECK_VERSION = 15,
+    VIEW_TUTORIAL = 240,
+    INSTRUCTION_GET_ALL = 246,
+    ASK_AND_ANSWERS_GET_ALL = 248,
+
+    // start-up lists
+    GET_AGE_GROUPS = 44,
+
+    // content records and voiced names
+    GAME_DATA_TAGS_GET_ALL = 199,
+    GAME_DATA_GET_BY_TAG = 202,
+    GAME_DATA_STORE = 203,
+    GAME_DATA_STORE_MANY = 204,
+    GAME_DATA_UPDATE = 205,
+    GAME_DATA_DELETE = 207,
+    GAME_DATA_GET_MANY = 208,
+    GAME_DATA_GET_MANY_NEW = 210,
+    PUPIL_CREATE = 450,
+    PUPIL_UPDATE = 451,
+    PUPIL_DELETE = 452,
+    PUPIL_GET_ALL = 453,
+    PUPIL_GET_SOUNDS = 454,
+}

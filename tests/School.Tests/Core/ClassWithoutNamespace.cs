@@ -1,0 +1,4 @@
+internal static class ClassWithoutNamespace
+{
+    public static void Start() { }
+}

@@ -1,0 +1,38 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Tests.WebApi;
+
+/// <summary>The real web client with the program's own endpoint table, pointed at a server of the test's.</summary>
+public sealed class TestClient : IDisposable
+{
+    public TestClient(string serverUrl)
+    {
+        Settings = ApiSettings.Load(SettingsFolder());
+        Settings.ServerUrl = serverUrl;
+        Api = new(Settings, Network, MainThread, new CrashReports());
+    }
+
+    public ApiSettings Settings { get; }
+    public FakeNetwork Network { get; } = new();
+
+    /// <summary>Events wait here until the test runs them.</summary>
+    public MainThread MainThread { get; } = new();
+    public ApiService Api { get; }
+
+    public void Dispose() => Api.Dispose();
+
+    private static string SettingsFolder()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!Directory.Exists(Path.Combine(folder!.FullName, "assets", "settings")))
+            folder = folder.Parent;
+        return Path.Combine(folder.FullName, "assets", "settings");
+    }
+
+    public sealed class FakeNetwork : INetwork
+    {
+        public bool IsAvailable { get; set; } = true;
+    }
+}
