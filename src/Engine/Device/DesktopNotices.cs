@@ -1,0 +1,54 @@
+using Tmds.DBus.Protocol;
+
+namespace Zorvishek.Engine;
+
+/// <summary>Notices of the desktop, over the session bus. Without one they are only logged.</summary>
+public sealed class DesktopNotices(string programName, Func<string, string?> findIcon) : INoticeBoard
+{
+    public async void Show(SystemNotice notice)
+    {
+        try
+        {
+            if (DBusAddress.Session is null)
+                throw new InvalidOperationException("there is no session bus");
+
+            await Task.Run(() => Send(notice)); // connecting takes a while
+        }
+        catch (Exception e)
+        {
+            ProgramLog.Write(LogKind.Warning, $"The notice \"{notice.Title}\" could not be shown: {e.Message}");
+        }
+    }
+
+    private async Task Send(SystemNotice notice)
+    {
+        const string service = "org.freedesktop.Notifications";
+        var bus = DBusConnection.Session;
+        await bus.CallMethodAsync(Message());
+
+        MessageBuffer Message()
+        {
+            using var writer = bus.GetMessageWriter();
+            writer.WriteMethodCallHeader(service, "/org/freedesktop/Notifications", service, "Notify", "susssasa{sv}i");
+            writer.WriteString(programName);
+            writer.WriteUInt32(0); // replaces no other notice
+            writer.WriteString(findIcon(notice.SmallIcon) ?? "");
+            writer.WriteString(notice.Title);
+            writer.WriteString(WithoutMarkup(notice.Text));
+            writer.WriteArray(Array.Empty<string>()); // no buttons
+            var hints = writer.WriteDictionaryStart();
+            if (findIcon(notice.LargeIcon) is { } picture)
+            {
+                writer.WriteDictionaryEntryStart();
+                writer.WriteString("image-path");
+                writer.WriteVariantString(picture);
+            }
+            writer.WriteDictionaryEnd(hints);
+            writer.WriteInt32(-1); // as long as the desktop thinks right
+            return writer.CreateMessage();
+        }
+    }
+
+    private static string WithoutMarkup(string text) =>
+        text.Replace("&", "&amp;").Replace("<", "&lt;").Replace(">", "&gt;");
+}

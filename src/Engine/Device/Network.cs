@@ -1,0 +1,23 @@
+using System.Net.NetworkInformation;
+
+namespace Zorvishek.Engine;
+
+/// <summary>Knows from the system's notices whether any network is in reach.</summary>
+public sealed class Network : INetwork, IDisposable
+{
+    private volatile bool _reachable = NetworkInterface.GetIsNetworkAvailable();
+
+    public Network() => NetworkChange.NetworkAddressChanged += Look;
+
+    public bool IsAvailable => !CutOff && (ServerIsHere || _reachable);
+
+    /// <summary>The server runs on this machine: a network cable more or less does not matter.</summary>
+    public bool ServerIsHere { get; set; }
+
+    /// <summary>For tests, and to try by hand what the program does without a network.</summary>
+    public bool CutOff { get; set; }
+
+    public void Dispose() => NetworkChange.NetworkAddressChanged -= Look;
+
+    private void Look(object? sender, EventArgs change) => _reachable = NetworkInterface.GetIsNetworkAvailable();
+}

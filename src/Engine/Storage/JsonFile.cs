@@ -1,0 +1,39 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace Zorvishek.Engine;
+
+/// <summary>Small files of the program's own. A damaged one is set aside, so that nothing is lost and the program starts.</summary>
+public static class JsonFile
+{
+    private static readonly JsonSerializerOptions Options = new()
+    {
+        WriteIndented = true,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // Russian stays readable; no browser sees these files
+    };
+
+    /// <returns>Nothing when the file is missing or damaged.</returns>
+    public static T? Read<T>(string path)
+        where T : class
+    {
+        if (!File.Exists(path))
+            return null;
+
+        try
+        {
+            using var file = File.OpenRead(path);
+            return JsonSerializer.Deserialize<T>(file, Options) ?? throw new JsonException("The file holds nothing.");
+        }
+        catch (JsonException e)
+        {
+            var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
+            File.Move(path, aside, overwrite: true);
+            // the reader's message may quote the content
+            ProgramLog.Write(LogKind.Error, $"{path} is damaged at line {e.LineNumber + 1}. It is kept as {aside}.");
+            return null;
+        }
+    }
+
+    public static void Write<T>(string path, T content, bool secret = false) =>
+        WholeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(content, Options), secret);
+}

@@ -1,0 +1,104 @@
+using System.Text.Json;
+
+namespace Zorvishek.Engine;
+
+/// <summary>
+/// Settings in one readable file. They are in force at once and written in the background; <see cref="Flush"/> waits
+/// for the disk.
+/// </summary>
+public sealed class Settings : ISettings, IDisposable
+{
+    private readonly string _path;
+    private readonly Lock _file = new();
+    private readonly Lock _lock = new();
+    private readonly SortedDictionary<string, object> _values = new(StringComparer.Ordinal);
+    private bool _unsaved;
+
+    public Settings(DataFolder folder)
+    {
+        _path = folder.At("settings.json");
+        foreach (var (key, value) in JsonFile.Read<Dictionary<string, JsonElement>>(_path) ?? [])
+        {
+            if (value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out var number))
+                _values[key] = number;
+            else if (value.ValueKind == JsonValueKind.String)
+                _values[key] = value.GetString()!;
+            else
+                ProgramLog.Write(LogKind.Warning, $"{_path}: \"{key}\" is neither a whole number nor a text.");
+        }
+    }
+
+    public bool Has(string key)
+    {
+        lock (_lock)
+            return _values.ContainsKey(key);
+    }
+
+    public int GetInt(string key, int missing = 0) => Get(key, missing);
+
+    public string GetText(string key, string missing = "") => Get(key, missing);
+
+    public void Set(string key, int value) => Change(() => _values[key] = value);
+
+    public void Set(string key, string value) => Change(() => _values[key] = value);
+
+    public void Delete(string key) => Change(() => _values.Remove(key));
+
+    public void DeleteAll() => Change(_values.Clear);
+
+    public void Flush()
+    {
+        lock (_file)
+        {
+            KeyValuePair<string, object>[] values;
+            lock (_lock)
+            {
+                if (!_unsaved)
+                    return;
+                _unsaved = false;
+                values = [.. _values];
+            }
+
+            try
+            {
+                JsonFile.Write(_path, new Dictionary<string, object>(values));
+            }
+            catch
+            {
+                lock (_lock)
+                    _unsaved = true; // the next change or flush tries again
+                throw;
+            }
+        }
+    }
+
+    public void Dispose() => Save();
+
+    private T Get<T>(string key, T missing)
+    {
+        lock (_lock)
+            return _values.GetValueOrDefault(key) is T value ? value : missing;
+    }
+
+    private void Change(Action change)
+    {
+        lock (_lock)
+        {
+            change();
+            _unsaved = true;
+        }
+        Task.Run(Save);
+    }
+
+    private void Save()
+    {
+        try
+        {
+            Flush();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            ProgramLog.Write(LogKind.Error, $"The settings could not be saved: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,88 @@
+using Xunit;
+using Zorvishek.Engine;
+
+namespace Zorvishek.School.Tests.Engine;
+
+public sealed class StorageTests : IDisposable
+{
+    private readonly DataFolder _folder = new(Directory.CreateTempSubdirectory("storage").FullName);
+
+    public void Dispose() => Directory.Delete(_folder.FullPath, recursive: true);
+
+    [Fact]
+    public void SettingsOutliveTheRun()
+    {
+        var settings = new Settings(_folder);
+        settings.Set("mark", 5);
+        settings.Set("empty", "");
+        settings.Set("name", "Зоя \"<&>\"");
+        settings.Set("gone", 1);
+        settings.Delete("gone");
+        settings.Flush();
+
+        var next = new Settings(_folder); // the first was never closed: its process was killed
+        Assert.Equal(5, next.GetInt("mark"));
+        Assert.Equal("Зоя \"<&>\"", next.GetText("name"));
+        Assert.True(next.Has("empty"));
+        Assert.False(next.Has("gone"));
+        Assert.Equal(7, next.GetInt("name", missing: 7)); // of another type: as if it were not there
+    }
+
+    [Fact]
+    public void ChangesReachTheDiskWithoutAFlush()
+    {
+        var settings = new Settings(_folder);
+        Parallel.For(0, 50, i => settings.Set($"key{i}", i));
+
+        Assert.True(
+            SpinWait.SpinUntil(
+                () => File.Exists(_folder.At("settings.json")) && new Settings(_folder).Has("key49"),
+                TimeSpan.FromSeconds(10)
+            )
+        );
+    }
+
+    [Theory]
+    [InlineData("")] // what a full disk leaves
+    [InlineData("{ \"mark\": 5, ")]
+    [InlineData("[1]")]
+    public void DamagedSettingsAreSetAside(string content)
+    {
+        File.WriteAllText(_folder.At("settings.json"), content);
+
+        var settings = new Settings(_folder);
+        settings.Set("mark", 1);
+        settings.Flush();
+
+        Assert.Equal(1, new Settings(_folder).GetInt("mark"));
+        var aside = Assert.Single(Directory.GetFiles(_folder.FullPath, "settings.json.damaged-*"));
+        Assert.Equal(content, File.ReadAllText(aside));
+    }
+
+    [Fact]
+    public void SecretsAreReadableForTheProgramAlone()
+    {
+        new Secrets(_folder).Set("token", "Bearer 42");
+
+        Assert.Equal("Bearer 42", new Secrets(_folder).Get("token"));
+        foreach (var path in Directory.GetFiles(_folder.FullPath, "*", SearchOption.AllDirectories))
+            Assert.DoesNotContain("Bearer", File.ReadAllText(path));
+        const UnixFileMode others =
+            UnixFileMode.GroupRead | UnixFileMode.GroupExecute | UnixFileMode.OtherRead | UnixFileMode.OtherExecute;
+        Assert.Equal(UnixFileMode.None, others & File.GetUnixFileMode(_folder.At("secrets", "secrets.json")));
+        Assert.Equal(UnixFileMode.None, others & File.GetUnixFileMode(_folder.At("secrets", "keys")));
+    }
+
+    [Fact]
+    public void SecretsWithoutTheirKeyCountAsMissing()
+    {
+        var secrets = new Secrets(_folder);
+        secrets.Set("token", "42");
+        Directory.Delete(_folder.At("secrets", "keys"), recursive: true);
+
+        var next = new Secrets(_folder);
+        Assert.Null(next.Get("token"));
+        next.Set("token", "43");
+        Assert.Equal("43", next.Get("token"));
+    }
+}

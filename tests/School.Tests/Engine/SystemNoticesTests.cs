@@ -1,0 +1,58 @@
+using Xunit;
+using Zorvishek.Engine;
+
+namespace Zorvishek.School.Tests.Engine;
+
+public sealed class SystemNoticesTests : INoticeBoard, IDisposable
+{
+    private readonly DataFolder _folder = new(Directory.CreateTempSubdirectory("notices").FullName);
+    private readonly List<string> _heard = [];
+    private readonly Clock _clock = new();
+
+    void INoticeBoard.Show(SystemNotice notice) => _heard.Add(notice.Text);
+
+    public void Dispose() => Directory.Delete(_folder.FullPath, recursive: true);
+
+    [Fact]
+    public void WeeklyNoticesComeBackAndOthersDoNot()
+    {
+        using var notices = Start();
+        Schedule(notices, "Зоя", inHours: 1, weekly: true);
+        Schedule(notices, "один раз", inHours: 2);
+
+        _clock.Advance(TimeSpan.FromDays(15));
+
+        Assert.Equal(["Зоя", "один раз", "Зоя", "Зоя"], _heard);
+        notices.CancelAll();
+        _clock.Advance(TimeSpan.FromDays(15));
+        Assert.Equal(4, _heard.Count);
+    }
+
+    [Fact]
+    public void WhatPassedWhileTheProgramWasClosedIsNotShownLate()
+    {
+        using (var before = Start())
+        {
+            Schedule(before, "Зоя", inHours: 1, weekly: true);
+            Schedule(before, "один раз", inHours: 1);
+        }
+        _clock.Advance(TimeSpan.FromDays(30));
+
+        using var notices = Start();
+        notices.Expired += notice => _heard.Add("expired: " + notice.Text);
+        _clock.Advance(TimeSpan.FromDays(6));
+
+        Assert.Equal(["expired: Зоя", "expired: один раз", "Зоя"], _heard);
+    }
+
+    private SystemNotices Start() => new(_folder, _clock, this);
+
+    private void Schedule(SystemNotices notices, string text, int inHours, bool weekly = false) =>
+        notices.Schedule(
+            new SystemNotice("Скоро урок", text)
+            {
+                DeliveryTime = _clock.GetLocalNow().DateTime.AddHours(inHours),
+                Weekly = weekly,
+            }
+        );
+}
