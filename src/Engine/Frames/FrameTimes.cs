@@ -6,15 +6,20 @@ public sealed class FrameTimes
     /// <summary>The length of a fixed step in seconds.</summary>
     public const float FixedStep = 0.02f;
 
-    private List<TaskCompletionSource> _nextFrame = [];
-    private List<TaskCompletionSource> _endOfFrame = [];
+    private readonly List<TaskCompletionSource> _asked = [];
+    private readonly List<TaskCompletionSource> _nextFrame = [];
+    private readonly List<TaskCompletionSource> _endOfFrame = [];
+    private readonly List<TaskCompletionSource> _released = [];
 
     /// <summary>Seconds since the frame before.</summary>
     public float Delta { get; private set; }
 
     public long Count { get; private set; }
 
-    public Task NextFrame(CancellationToken cancel) => Wait(_nextFrame, cancel);
+    internal bool SomebodyWaitsForTheEnd => _endOfFrame.Count > 0;
+
+    /// <summary>Ends after the frame steps of the frame that follows the current one.</summary>
+    public Task NextFrame(CancellationToken cancel) => Wait(_asked, cancel);
 
     /// <summary>Ends when the current frame has been drawn.</summary>
     public Task EndOfFrame(CancellationToken cancel) => Wait(_endOfFrame, cancel);
@@ -23,11 +28,14 @@ public sealed class FrameTimes
     {
         Delta = delta;
         Count++;
+        // who asks from now on, a click for one, waits for the frame after this
+        _nextFrame.AddRange(_asked);
+        _asked.Clear();
     }
 
-    public void ReleaseNextFrame() => Release(ref _nextFrame);
+    public void ReleaseNextFrame() => Release(_nextFrame);
 
-    public void ReleaseEndOfFrame() => Release(ref _endOfFrame);
+    public void ReleaseEndOfFrame() => Release(_endOfFrame);
 
     private static Task Wait(List<TaskCompletionSource> waiters, CancellationToken cancel)
     {
@@ -36,14 +44,15 @@ public sealed class FrameTimes
         return cancel.CanBeCanceled ? waiter.Task.WaitAsync(cancel) : waiter.Task;
     }
 
-    private static void Release(ref List<TaskCompletionSource> waiters)
+    private void Release(List<TaskCompletionSource> waiters)
     {
         if (waiters.Count == 0)
             return;
 
-        var released = waiters;
-        waiters = [];
-        foreach (var waiter in released)
+        _released.AddRange(waiters);
+        waiters.Clear();
+        foreach (var waiter in _released)
             waiter.TrySetResult();
+        _released.Clear();
     }
 }

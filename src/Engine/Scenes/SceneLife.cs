@@ -29,6 +29,9 @@ public sealed class SceneLife : IDisposable
 
     public void Dispose()
     {
+        if (Ended.IsCancellationRequested)
+            return;
+
         _ended.Cancel();
         _ended.Dispose();
     }

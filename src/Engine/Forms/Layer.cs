@@ -1,0 +1,62 @@
+using Microsoft.Xna.Framework;
+using Myra.Graphics2D.UI;
+
+namespace Zorvishek.Engine;
+
+/// <summary>
+/// A sheet over the whole canvas. Higher orders lie above lower ones and get the pointer first; where a layer shows
+/// nothing, the pointer goes through it.
+/// </summary>
+public sealed class Layer : Panel, IDisposable
+{
+    private readonly Layers _layers;
+    private Rectangle? _area;
+    private int _order;
+
+    internal Layer(Layers layers, string name, int order)
+    {
+        _layers = layers;
+        _order = order;
+        Id = name;
+        TransformOrigin = Vector2.Zero;
+    }
+
+    /// <summary>May change while the layer is shown. Equal orders stand as they were added.</summary>
+    public int Order
+    {
+        get => _order;
+        set
+        {
+            _order = value;
+            _layers.Sort(this);
+        }
+    }
+
+    /// <summary>Where on the canvas the layer is shown, made smaller as a whole. Nothing stands for the full canvas.</summary>
+    public Rectangle? Area
+    {
+        get => _area;
+        set
+        {
+            _area = value;
+            Fit();
+        }
+    }
+
+    public void Dispose() => _layers.Remove(this);
+
+    internal void Fit()
+    {
+        ClipToBounds = _area is not null;
+        if (_area is not { } area)
+        {
+            (Width, Height, Left, Top, Scale) = (null, null, 0, 0, Vector2.One);
+            return;
+        }
+
+        var scale = Math.Min(area.Width / (float)_layers.Reference.X, area.Height / (float)_layers.Reference.Y);
+        Scale = new Vector2(scale);
+        (Left, Top) = (area.X, area.Y);
+        (Width, Height) = (_layers.Reference.X, _layers.Reference.Y);
+    }
+}

@@ -1,0 +1,90 @@
+using Microsoft.Xna.Framework;
+using Myra.Graphics2D.UI;
+
+namespace Zorvishek.Engine;
+
+/// <summary>
+/// All that is shown, in ordered layers on one canvas. The canvas is at least <see cref="Reference"/> units large; a
+/// window of another shape shows more of it, so what stands at an edge is aligned to that edge.
+/// </summary>
+public sealed class Layers
+{
+    private readonly Panel _root = new() { Id = "Layers" };
+
+    public Layers(Desktop desktop, Point reference)
+    {
+        Desktop = desktop;
+        Reference = reference;
+        Size = reference;
+        desktop.Root = _root;
+        desktop.BoundsFetcher = () => new Rectangle(Point.Zero, Size);
+    }
+
+    public Desktop Desktop { get; }
+
+    /// <summary>The canvas that screens are designed for: 1920 x 1080, on a phone 1080 x 1920.</summary>
+    public Point Reference { get; }
+
+    /// <summary>The canvas as it is now, in units.</summary>
+    public Point Size { get; private set; }
+
+    /// <summary>Window pixels in a unit.</summary>
+    public float Scale { get; private set; } = 1;
+
+    /// <summary>The order of the first scene; scenes over it follow one by one.</summary>
+    public int SceneOrder => 0;
+
+    public event Action? Resized;
+
+    public Layer Add(string name, int order)
+    {
+        var layer = new Layer(this, name, order);
+        _root.Widgets.Insert(PlaceOf(order), layer);
+        return layer;
+    }
+
+    internal void Sort(Layer layer)
+    {
+        var from = _root.Widgets.IndexOf(layer);
+        if (from < 0)
+            return;
+
+        var to = 0;
+        foreach (var other in _root.Widgets.Cast<Layer>())
+        {
+            if (other != layer && other.Order <= layer.Order)
+                to++;
+        }
+        if (from != to)
+            _root.Widgets.Move(from, to);
+    }
+
+    internal void Remove(Layer layer) => _root.Widgets.Remove(layer);
+
+    internal void Clear() => _root.Widgets.Clear();
+
+    internal void Fit(Point window)
+    {
+        if (window.X <= 0 || window.Y <= 0)
+            return; // minimised
+
+        var scale = Math.Min(window.X / (float)Reference.X, window.Y / (float)Reference.Y);
+        var size = new Point((int)MathF.Round(window.X / scale), (int)MathF.Round(window.Y / scale));
+        if (scale == Scale && size == Size)
+            return;
+
+        Scale = scale;
+        Size = size;
+        Desktop.Scale = new Vector2(scale);
+        Desktop.InvalidateLayout();
+        Resized?.Invoke();
+    }
+
+    private int PlaceOf(int order)
+    {
+        var place = _root.Widgets.Count;
+        while (place > 0 && ((Layer)_root.Widgets[place - 1]).Order > order)
+            place--;
+        return place;
+    }
+}

@@ -1,0 +1,100 @@
+using System.Reflection;
+using System.Xml;
+using System.Xml.Linq;
+using Myra.Graphics2D.UI;
+
+namespace Zorvishek.Engine;
+
+/// <summary>A layout file is at odds with the program. The text names the file and the place.</summary>
+public sealed class LayoutException(string message, Exception? inner = null) : Exception(message, inner);
+
+/// <summary>The widgets of one layout file, made anew at each loading.</summary>
+public sealed class Layout
+{
+    private Layout(string name, Widget root)
+    {
+        Name = name;
+        Root = root;
+    }
+
+    public string Name { get; }
+    public Widget Root { get; }
+
+    /// <summary>Lets layouts use the widgets of an assembly by their class names.</summary>
+    public static void AddWidgets(Assembly assembly, params string[] namespaces) =>
+        Project.ExtraWidgetAssembliesAndNamespaces[assembly] = namespaces;
+
+    /// <summary>Makes the widgets of <c>assets/layouts/NAME.xml</c>.</summary>
+    public static Layout Load(string name)
+    {
+        var path = Assets.At("layouts", name + ".xml");
+        try
+        {
+            return FromXml(name, XDocument.Load(path, LoadOptions.SetLineInfo));
+        }
+        catch (Exception e) when (e is IOException or XmlException)
+        {
+            throw new LayoutException($"Layout '{name}' can't be read: {e.Message}", e);
+        }
+    }
+
+    public static Layout FromXml(string name, XDocument xml)
+    {
+        // the toolkit drops unknown styles from its elements, so look at them before and after
+        List<(XElement Element, string Style)> styled =
+        [
+            .. xml.Descendants()
+                .Where(e => e.Attribute("StyleName") is not null)
+                .Select(e => (e, e.Attribute("StyleName")!.Value)),
+        ];
+        var root = xml.Root!;
+        root.Remove();
+        Project project;
+        try
+        {
+            project = Project.LoadFromXml(new XDocument(new XElement("Project", root)));
+        }
+        catch (Exception e)
+        {
+            throw new LayoutException($"Layout '{name}' can't be built: {(e.InnerException ?? e).Message}", e);
+        }
+
+        foreach (var (element, style) in styled)
+        {
+            if (element.Attribute("StyleName") is null)
+                throw new LayoutException($"Layout '{name}'{Line(element)}: {element.Name} has no style '{style}'.");
+        }
+        foreach (var (made, element) in project.ObjectsNodes)
+            RefuseUnknownAttributes(name, made, element);
+        return new Layout(name, project.Root);
+    }
+
+    /// <summary>The widget with this id. A missing one is a fault of the layout and named at once.</summary>
+    public T Find<T>(string id)
+        where T : Widget
+    {
+        var found = Root.Id == id ? Root : Root.FindChildById(id);
+        return found switch
+        {
+            T widget => widget,
+            null => throw new LayoutException($"Layout '{Name}' has no widget '{id}'."),
+            _ => throw new LayoutException(
+                $"Layout '{Name}': '{id}' is a {found.GetType().Name}, but a {typeof(T).Name} is needed."
+            ),
+        };
+    }
+
+    /// <summary>The toolkit skips a mistyped attribute in silence, and somebody then searches for an hour.</summary>
+    private static void RefuseUnknownAttributes(string name, object made, XElement element)
+    {
+        foreach (var attribute in element.Attributes())
+        {
+            var property = attribute.Name.LocalName;
+            if (!property.Contains('.') && made.GetType().GetProperty(property) is null)
+                throw new LayoutException($"Layout '{name}'{Line(element)}: {element.Name} has no '{property}'.");
+        }
+    }
+
+    private static string Line(XElement element) =>
+        element is IXmlLineInfo info && info.HasLineInfo() ? $" line {info.LineNumber}" : "";
+}

@@ -1,0 +1,36 @@
+using Autofac;
+
+namespace Zorvishek.Engine;
+
+/// <summary>A loaded scene: its services, its life and the layer that shows it.</summary>
+public sealed class Scene
+{
+    internal Scene(string name, ILifetimeScope services, Layer layer, SceneComponents components)
+    {
+        Name = name;
+        Services = services;
+        Layer = layer;
+        Components = components;
+        Life = services.Resolve<SceneLife>();
+    }
+
+    public string Name { get; }
+    public ILifetimeScope Services { get; }
+
+    /// <summary>Hiding it lets the scene rest: its steps and pause notices stop, its waits and events go on.</summary>
+    public Layer Layer { get; }
+
+    public SceneLife Life { get; }
+
+    internal SceneComponents Components { get; }
+
+    public T Get<T>()
+        where T : notnull => Services.Resolve<T>();
+
+    internal void Unload()
+    {
+        Life.Dispose(); // its work ends before what it works on is gone
+        Services.Dispose();
+        Layer.Dispose();
+    }
+}

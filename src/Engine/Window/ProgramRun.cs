@@ -1,0 +1,115 @@
+using Autofac;
+
+namespace Zorvishek.Engine;
+
+/// <summary>
+/// One run of the program behind a window: its services, its scenes and the order of its frames. The window has one
+/// run at a time; each test gets a run of its own.
+/// </summary>
+public sealed class ProgramRun : IDisposable
+{
+    private const float LongestFrame = 1 / 3f;
+
+    private readonly IContainer _services;
+    private readonly SceneComponents _components = new();
+    private readonly SceneLife _life;
+    private float _owedSteps;
+    private bool _paused;
+
+    internal ProgramRun(ProgramWindow window, Clock clock, Action<ContainerBuilder> register)
+    {
+        Clock = clock;
+        MainThread.Adopt();
+
+        var tracker = new ComponentTracker(_components);
+        var builder = new ContainerBuilder();
+        builder.RegisterInstance(window).ExternallyOwned();
+        builder.RegisterInstance(window.Layers).ExternallyOwned();
+        builder.RegisterInstance(clock).AsSelf().As<TimeProvider>();
+        builder.RegisterInstance(Frames);
+        builder.RegisterInstance(MainThread);
+        builder.RegisterInstance(_components).ExternallyOwned();
+        builder.RegisterInstance(this).ExternallyOwned();
+        builder.RegisterType<Random>().UsingConstructor().SingleInstance();
+        builder.RegisterType<SceneLife>().SingleInstance();
+        builder
+            .Register(c => new Scenes(
+                c.Resolve<ILifetimeScope>(),
+                window.Layers,
+                tracker,
+                c.Resolve<IEnumerable<SceneEntry>>()
+            ))
+            .SingleInstance();
+        builder.RegisterModule(tracker);
+        register(builder);
+
+        _services = builder.Build();
+        _life = _services.Resolve<SceneLife>();
+        Scenes = _services.Resolve<Scenes>();
+        tracker.MakeComponents(_services);
+    }
+
+    public Clock Clock { get; }
+    public FrameTimes Frames { get; } = new();
+    public MainThread MainThread { get; } = new();
+    public Scenes Scenes { get; }
+
+    public T Get<T>()
+        where T : notnull => _services.Resolve<T>();
+
+    /// <summary>The window was minimised, or a test says so.</summary>
+    public void Pause()
+    {
+        if (_paused)
+            return;
+        _paused = true;
+        Each(static c => c.Pause());
+    }
+
+    public void Resume()
+    {
+        if (!_paused)
+            return;
+        _paused = false;
+        Each(static c => c.Resume());
+    }
+
+    public void Dispose()
+    {
+        Scenes.UnloadAll();
+        _life.Dispose();
+        _services.Dispose();
+    }
+
+    /// <summary>Everything of a frame before its drawing, in the order that all screens rely on.</summary>
+    internal void Step(TimeSpan elapsed, Action pointerAndKeys)
+    {
+        // after a long halt, things go on from where they stood instead of jumping
+        var delta = Math.Min((float)elapsed.TotalSeconds, LongestFrame);
+        Frames.Begin(delta);
+
+        Scenes.MakeChanges();
+        MainThread.RunQueued();
+        Each(static c => c.Start());
+        pointerAndKeys();
+
+        for (_owedSteps += delta; _owedSteps >= FrameTimes.FixedStep; _owedSteps -= FrameTimes.FixedStep)
+            Each(static c => c.FixedStep());
+        Each(static c => c.Frame());
+
+        Clock.Advance(elapsed);
+        Frames.ReleaseNextFrame();
+        MainThread.RunQueued();
+    }
+
+    private void Each(Action<SceneComponents> moment)
+    {
+        moment(_components);
+        for (var i = 0; i < Scenes.All.Count; i++)
+        {
+            var scene = Scenes.All[i];
+            if (scene.Layer.Visible)
+                moment(scene.Components);
+        }
+    }
+}

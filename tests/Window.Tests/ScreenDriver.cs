@@ -1,0 +1,173 @@
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Input;
+using Myra;
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>A person at the window: clicks, drags and types at widgets by their names, and lets time pass.</summary>
+public sealed class ScreenDriver
+{
+    private const double Frame = 1 / 60.0;
+
+    private readonly ProgramWindow _window;
+    private readonly HashSet<Keys> _keys = [];
+    private MouseInfo _mouse;
+
+    internal ScreenDriver(ProgramWindow window, ProgramRun run)
+    {
+        _window = window;
+        Run = run;
+        MyraEnvironment.MouseInfoGetter = () => _mouse;
+        MyraEnvironment.DownKeysGetter = keys =>
+        {
+            for (var i = 0; i < keys.Length; i++)
+                keys[i] = _keys.Contains((Keys)i);
+        };
+    }
+
+    public ProgramRun Run { get; }
+    public Clock Clock => Run.Clock;
+
+    /// <summary>A service or component of the newest scene.</summary>
+    public T Get<T>()
+        where T : notnull => Run.Scenes.All[^1].Get<T>();
+
+    /// <summary>The widget of this name, hidden or not; the topmost layer is searched first.</summary>
+    public T Find<T>(string id)
+        where T : Widget =>
+        TryFind<T>(id) ?? throw new InvalidOperationException($"The screen has no {typeof(T).Name} called '{id}'.");
+
+    public T? TryFind<T>(string id)
+        where T : Widget
+    {
+        var root = _window.Layers.Desktop.Root;
+        return root.GetChildren()
+            .Reverse()
+            .Select(layer => layer.FindChildById<T>(id))
+            .FirstOrDefault(w => w is not null);
+    }
+
+    /// <summary>Whether a person can see it: the widget and all around it are shown.</summary>
+    public bool Shows(string id)
+    {
+        for (var widget = TryFind<Widget>(id); widget is not null; widget = widget.Parent)
+        {
+            if (!widget.Visible)
+                return false;
+            if (widget.Parent is null)
+                return widget.Desktop is not null;
+        }
+        return false;
+    }
+
+    public void Click(string id) => Click(PlaceOf(id));
+
+    public void Click(Point pixel)
+    {
+        Press(pixel);
+        Release();
+    }
+
+    public void Drag(string from, string to) => Drag(PlaceOf(from), PlaceOf(to));
+
+    public void Drag(Point from, Point to)
+    {
+        const int steps = 8;
+        Press(from);
+        for (var i = 1; i <= steps; i++)
+            Move(from + new Point((to.X - from.X) * i / steps, (to.Y - from.Y) * i / steps));
+        Release();
+    }
+
+    /// <summary>Moves the pointer to a window pixel and lets a frame pass.</summary>
+    public void Move(Point pixel)
+    {
+        _mouse.Position = pixel;
+        Step();
+    }
+
+    public void Press(Point pixel)
+    {
+        Move(pixel);
+        _mouse.IsLeftButtonDown = true;
+        Step();
+    }
+
+    public void Release()
+    {
+        _mouse.IsLeftButtonDown = false;
+        Step();
+    }
+
+    /// <summary>Turns the wheel over the pointer; down is negative.</summary>
+    public void Wheel(int notches)
+    {
+        _mouse.Wheel += notches * 120;
+        Step();
+    }
+
+    /// <summary>Types into a field as if clicked there before.</summary>
+    public void Type(string id, string text)
+    {
+        Click(id);
+        foreach (var character in text)
+            _window.Type(character);
+        Step();
+    }
+
+    public void Key(Keys key)
+    {
+        _keys.Add(key);
+        Step();
+        _keys.Remove(key);
+        Step();
+    }
+
+    /// <summary>Lets time pass in frames of a sixtieth of a second, at least one.</summary>
+    public void Step(double seconds = 0)
+    {
+        for (var rest = seconds - Frame; rest > 1e-6; rest -= Frame)
+            _window.Step(TimeSpan.FromSeconds(Frame), draw: false);
+        _window.Step(TimeSpan.FromSeconds(Frame));
+    }
+
+    /// <summary>
+    /// Steps until the condition holds. Work outside the clock, such as requests, files and decoding, gets real time.
+    /// </summary>
+    public void Until(Func<bool> condition, double seconds = 10)
+    {
+        var end = DateTime.UtcNow.AddSeconds(seconds);
+        while (!condition())
+        {
+            if (DateTime.UtcNow > end)
+                throw new TimeoutException($"Waited {seconds} s in vain.");
+            Step();
+            Thread.Sleep(2);
+        }
+    }
+
+    /// <summary>Saves what the window shows.</summary>
+    public void Picture(string path)
+    {
+        _window.SavePicture(path);
+        Step();
+    }
+
+    /// <summary>The middle of a widget in window pixels. It must be where a click reaches it.</summary>
+    public Point PlaceOf(string id)
+    {
+        var widget = Find<Widget>(id);
+        if (!Shows(id))
+            throw new InvalidOperationException($"'{id}' is hidden.");
+
+        var place = widget.ToGlobal(new Point(widget.Bounds.Width / 2, widget.Bounds.Height / 2));
+        for (var hit = _window.Layers.Desktop.Root.HitTest(place); hit != widget; hit = hit.Parent)
+        {
+            if (hit is null)
+                throw new InvalidOperationException($"'{id}' is covered or outside the window at {place}.");
+        }
+        return place;
+    }
+}

@@ -1,0 +1,111 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+using Autofac;
+using Zorvishek.Engine;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>
+/// Runs tests in one real window, stepped by hand. The widgets keep graphics objects in statics, so one window on a
+/// thread of its own serves the whole test run; each test gets fresh services, scenes and clock.
+/// </summary>
+public static class ScreenTest
+{
+    private static readonly BlockingCollection<Action> s_tests = [];
+    private static ProgramWindow? s_window;
+
+    static ScreenTest() =>
+        new Thread(() =>
+        {
+            foreach (var test in s_tests.GetConsumingEnumerable())
+                test();
+        })
+        {
+            IsBackground = true,
+            Name = "Window",
+        }.Start();
+
+    /// <summary>Opens one scene alone. <paramref name="services"/> are those of the run that the scene asks for.</summary>
+    public static void Run(
+        Module scene,
+        Action<ScreenDriver> test,
+        Action<ContainerBuilder>? services = null,
+        [CallerMemberName] string name = ""
+    ) =>
+        Run(
+            "scene",
+            test,
+            builder =>
+            {
+                builder.RegisterInstance(new SceneEntry("scene", () => scene));
+                services?.Invoke(builder);
+            },
+            name
+        );
+
+    /// <summary>Opens a scene by its name, among all services and scenes that <paramref name="services"/> registers.</summary>
+    public static void Run(
+        string scene,
+        Action<ScreenDriver> test,
+        Action<ContainerBuilder> services,
+        [CallerMemberName] string name = ""
+    )
+    {
+        var done = new TaskCompletionSource();
+        s_tests.Add(() =>
+        {
+            ScreenDriver? screen = null;
+            try
+            {
+                s_window ??= OpenWindow();
+                var run = s_window.Begin(
+                    builder =>
+                    {
+                        builder.RegisterInstance(new Random(1));
+                        services(builder);
+                    },
+                    new Clock()
+                );
+                screen = new ScreenDriver(s_window, run);
+                var loading = run.Scenes.Load(scene);
+                screen.Step();
+                loading.GetAwaiter().GetResult(); // tells why the scene did not open
+                test(screen);
+                done.SetResult();
+            }
+            catch (Exception e)
+            {
+                done.SetException(Explain(e, screen, name));
+            }
+            finally
+            {
+                s_window?.End();
+            }
+        });
+        done.Task.GetAwaiter().GetResult();
+    }
+
+    private static ProgramWindow OpenWindow()
+    {
+        VirtualScreen.StartIfNeeded();
+        return new ProgramWindow(new WindowOptions());
+    }
+
+    private static Exception Explain(Exception failure, ScreenDriver? screen, string test)
+    {
+        if (screen is null)
+            return failure;
+
+        try
+        {
+            var picture = Path.Combine(AppContext.BaseDirectory, "TestResults", test + ".png");
+            screen.Picture(picture);
+            Console.Error.WriteLine($"{test}: the screen when it failed is in {picture}");
+        }
+        catch (Exception e)
+        {
+            Console.Error.WriteLine($"{test}: no picture of the screen: {e.Message}");
+        }
+        return failure;
+    }
+}
