@@ -1,0 +1,56 @@
+using Zorvishek.Engine;
+using Zorvishek.Records;
+
+namespace Zorvishek.School.Core;
+
+/// <summary>The pictures of picture records, as the engine shows them.</summary>
+public static class RecordPictures
+{
+    extension(TextureData record)
+    {
+        /// <summary>
+        /// Decoded on the first use; none when the record has no picture. A screen that is about to show many calls
+        /// <see cref="Prepare"/> before, so that no frame waits. Setting nothing drops the bytes too.
+        /// </summary>
+        public Picture? Texture
+        {
+            get
+            {
+                if (record.Decoded is DecodedPicture { IsDestroyed: false } decoded)
+                    return decoded.Picture;
+                if (record.data is not { Length: > 0 } file)
+                    return null;
+                try
+                {
+                    record.Texture = new Picture(Pixels.Decode(file));
+                }
+                catch (InvalidDataException damage)
+                {
+                    Logger.LogError($"[TextureData] Picture {record.ID} can't be shown: {damage.Message}");
+                    record.data = null;
+                }
+                return (record.Decoded as DecodedPicture)?.Picture;
+            }
+            set
+            {
+                record.Decoded = value is null ? null : new DecodedPicture(value);
+                if (value is null)
+                    record.data = null;
+            }
+        }
+
+        /// <summary>Decodes the picture on a worker.</summary>
+        public async Task<Picture?> Prepare() =>
+            record.Decoded is { IsDestroyed: false } ? record.Texture : await Task.Run(() => record.Texture);
+    }
+
+    private sealed class DecodedPicture(Picture picture) : IDecodedPicture
+    {
+        public Picture Picture { get; } = picture;
+        public bool IsDestroyed => Picture.IsDestroyed;
+
+        public byte[] Encode() => Picture.Pixels.EncodePng();
+
+        public void Destroy() => Picture.Destroy();
+    }
+}
