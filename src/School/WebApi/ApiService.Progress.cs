@@ -1,0 +1,103 @@
+namespace Zorvishek.School.WebApi;
+
+/// <summary>What a child has done. A lesson's number is its place in the week, a game's its place in the lesson.</summary>
+public sealed partial class ApiService
+{
+    public Task<Response<LessonAnswer>?> StoreCompletedVideo(
+        int number,
+        int week,
+        int childId,
+        int lessonId,
+        CancellationToken cancel = default
+    ) =>
+        SendRequest<Response<LessonAnswer>>(
+            ApiMethodType.COMPLETED_VIDEO_STORE,
+            new Form
+            {
+                { "lesson_number", number },
+                { "week", week },
+                { "game_data_id", lessonId },
+                { "child_id", childId },
+            },
+            cancel
+        );
+
+    /// <param name="percent">Only its whole part is kept.</param>
+    public Task<Response<CompletedTest>?> StoreCompletedTest(
+        float percent,
+        int tasksAmount,
+        int correctAmount,
+        int lessonNumber,
+        int childId,
+        int lessonId,
+        CancellationToken cancel = default
+    ) =>
+        SendRequest<Response<CompletedTest>>(
+            ApiMethodType.COMPLETED_TEST_STORE,
+            new Form
+            {
+                { "percent", (int)percent },
+                { "number_of_tasks", tasksAmount },
+                { "number_of_correct", correctAmount },
+                { "lesson_number", lessonNumber },
+                { "game_data_id", lessonId },
+                { "child_id", childId },
+            },
+            cancel
+        );
+
+    public Task<Response<LessonAnswer>?> StoreCompletedLesson(
+        int number,
+        int childId,
+        int lessonId,
+        CancellationToken cancel = default
+    ) =>
+        SendRequest<Response<LessonAnswer>>(
+            ApiMethodType.COMPLETED_LESSON_STORE,
+            new Form
+            {
+                { "lesson_number", number },
+                { "game_data_id", lessonId },
+                { "child_id", childId },
+            },
+            cancel
+        );
+
+    /// <param name="progress">The game's status word.</param>
+    public Task<Response<CompletedGame>?> StoreCompletedGame(
+        int lessonNumber,
+        int gameNumber,
+        int lessonId,
+        uint progress,
+        int childId,
+        bool successful,
+        string? description,
+        CancellationToken cancel = default
+    ) =>
+        SendRequest<Response<CompletedGame>>(
+            ApiMethodType.COMPLETED_GAME_STORE,
+            new Form
+            {
+                { "lesson_number", lessonNumber },
+                { "game_number", gameNumber },
+                { "status", progress },
+                { "game_data_id", lessonId },
+                { "child_id", childId },
+                { "successful_passing", successful },
+                { "description", description },
+            },
+            cancel
+        );
+
+    /// <summary>Stored whole or not at all.</summary>
+    public async Task<BaseResponse?> SaveProgress(ProgressUpload progress, CancellationToken cancel = default) =>
+        await SendRequest<BaseResponse>(ApiMethodType.SAVE_PROGRESS, await Task.Run(progress.ToJson, cancel), cancel);
+
+    /// <summary>To the current child. The answer is its new total.</summary>
+    public Task<Response<int>?> AddTickets(int count, CancellationToken cancel = default) =>
+        SendRequest<Response<int>>(ApiMethodType.CHILD_ADD_TICKETS, new Form { { "tikets", count } }, cancel);
+
+    /// <param name="seconds">The current child's play time since the last report.</param>
+    public Task<BaseResponse?> AddSpentTime(int seconds, CancellationToken cancel = default) =>
+        SendRequest<BaseResponse>(ApiMethodType.ADD_SPENT_TIME, new Form { { "spent_time", seconds } }, cancel);
+}
