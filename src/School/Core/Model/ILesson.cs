@@ -81,3 +81,17 @@ public interface ILesson : ILoader
     Task<IMiniGame?> TryLocalPreloadMiniGameFirstTest();
     void StopDownloadMiniGames();
 }
+
+public static class LessonExtensions
+{
+    /// <summary>The place of a game in its lesson, -1 when it is not there.</summary>
+    public static int IndexOfGame(this ILesson lesson, int id)
+    {
+        for (var i = 0; i < lesson.MiniGames.Count; i++)
+        {
+            if (lesson.MiniGames[i].ID == id)
+                return i;
+        }
+        return -1;
+    }
+}

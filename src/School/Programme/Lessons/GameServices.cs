@@ -1,0 +1,18 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Programme;
+
+/// <summary>What a running game needs of the program.</summary>
+public sealed record GameServices(
+    ICurrentCoreGetter<ILesson> CurrentLesson,
+    IProgressManagerService Progress,
+    MiniGameDataStorage Kinds,
+    IFadeLogic Fade,
+    IGameScenes Scenes,
+    IPopUp PopUp,
+    IAudioManager Audio,
+    IChannelUI_Effects Effects,
+    IChannelDictor Dictor,
+    FrameTimes Frames
+);

@@ -1,0 +1,249 @@
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Programme;
+
+/// <summary>
+/// A lesson or a test: makes one of its games current, takes the result back and knows when everything is done.
+/// </summary>
+public sealed class Lesson : ContentData, ILesson
+{
+    private readonly LessonGames _games;
+    private LessonServices _services = null!;
+    private List<MiniGame>? _gamesSetAside;
+    private bool _isStartingGame;
+
+    public Lesson()
+        : this(0) { }
+
+    public Lesson(int id)
+    {
+        ID = id;
+        _games = new(this);
+    }
+
+    /// <summary>Records are made by their reader; their services come afterwards.</summary>
+    public void Construct(LessonServices services)
+    {
+        _services = services;
+        _games.Construct(services);
+    }
+
+    public Action? OnOpenLesson { get; set; }
+    public Action? OnCompleted { get; set; }
+    public Action? OnCompletedListUpdated { get; set; }
+    public event Action? OnMiniGameChanged;
+    public event Action? Exited;
+
+    public int InWeekIndex { get; set; }
+    public int WeekNum { get; set; }
+    public int AgeGroupId { get; init; }
+    public int Number { get; init; }
+    public int GamesCount { get; init; }
+    public int? AdditionalProgramId { get; init; }
+    public bool IsAdditional { get; set; }
+    public DateTime CreatedTime { get; init; }
+    public DateTime UpdatatedTime { get; init; }
+    public DateTime DeletedTime { get; init; }
+    public int? MainProgramId { get; init; }
+    public string? Description { get; set; }
+    public bool IsTest { get; set; }
+    public bool IsSeasonal { get; set; }
+    public bool IsPublic { get; set; }
+    public bool IsCompleted { get; set; }
+    public LessonType LessonType { get; set; }
+    public bool VideoPlayed { get; set; }
+    public List<uint> CompletedGames { get; set; } = [];
+    public List<int> GamesRewardTaken { get; set; } = [];
+    public bool IsLockedByProgress { get; set; }
+    public bool IsRabbit { get; set; }
+    public string VideoLink { get; set; } = "";
+    public string Icon { get; set; } = "";
+
+    /// <summary>Placeholders with a name and an id, until the games themselves take their places.</summary>
+    public List<MiniGame> MiniGames { get; set; } = [];
+    IReadOnlyList<IMiniGame> ILesson.MiniGames => MiniGames;
+    public List<TextureData> GamesPreviews { get; set; } = [];
+    public List<int> MiniGamesPreviews { get; set; } = [];
+    public int CurrentMiniGameID { get; set; }
+    public IMiniGame? CurrentMiniGame { get; private set; }
+
+    public int test_atTime_completedGames { get; set; }
+    public int test_completedGames { get; set; }
+
+    public List<int> DownloadingMiniGame => _games.Loading;
+    public List<int> LocalPreloadedMiniGamesIds => _games.InMemory;
+
+    public void SetAdditional() => IsAdditional = true;
+
+    public void OpenLesson()
+    {
+        test_atTime_completedGames = 0;
+        test_completedGames = 0;
+        OnOpenLesson?.Invoke();
+    }
+
+    public Task SetCurrentMiniGame(IMiniGame game) => Start(game.ID, index => _games.Get(index, (MiniGame)game));
+
+    public Task SetCurrentAdditionalMiniGame(int id) => Start(id, _ => _games.Fetch(id));
+
+    public void UnSubscribeEvents()
+    {
+        CurrentMiniGame?.UnSubscribeEvents();
+        OnOpenLesson = null;
+        OnCompleted = null;
+        OnCompletedListUpdated = null;
+        OnMiniGameChanged = null;
+    }
+
+    public void ClearLessonContents()
+    {
+        _gamesSetAside = MiniGames;
+        MiniGames = [];
+        GamesPreviews = [];
+    }
+
+    public void ResetLessonContents()
+    {
+        MiniGames = _gamesSetAside ?? MiniGames;
+        _gamesSetAside = null;
+    }
+
+    public Task<IMiniGame> DownloadMiniGame(IMiniGame game, int weekNum, CancellationToken token = default) =>
+        _games.Download((MiniGame)game, weekNum, token);
+
+    public void TryLocalPreloadMiniGames() => _games.PreloadAll();
+
+    public Task<IMiniGame?> TryLocalPreloadMiniGameFirstTest() => _games.PreloadFirst();
+
+    public void StopDownloadMiniGames() => _games.StopLoading();
+
+    public void TryClearMiniGames(bool clearPreviews) => _games.TryClear(clearPreviews);
+
+    public void TryClearMiniGamesPreviews() => _games.ClearPreviews();
+
+    /// <summary>The record's own memory is freed, so the lesson must not hold it any longer.</summary>
+    internal void ForgetCurrentMiniGame() => CurrentMiniGame = null;
+
+    private async Task Start(int id, Func<int, Task<MiniGame?>> get)
+    {
+        Logger.Log($"<color=blue><b>[Lesson]</b>Устанавливаем текущую игру с ID = {id}!</color>");
+        var index = this.IndexOfGame(id);
+        if (index < 0)
+        {
+            Logger.LogError($"<color=red><b>[Lesson]</b>У урока нет такой MiniGame {id}!</color>");
+            return;
+        }
+        if (_isStartingGame || CurrentMiniGame is MiniGame { IsRunning: true })
+            return; // a tile pressed twice
+
+        _isStartingGame = true;
+        try
+        {
+            await _services.Fade.FadeInAsync();
+            if (await get(index) is { } game)
+                Run(game, index);
+            else
+                ShowThatGameIsMissing();
+        }
+        finally
+        {
+            _isStartingGame = false;
+        }
+    }
+
+    private void Run(MiniGame game, int index)
+    {
+        _services.Records.Fill(game);
+        game.CompletionStatus = CompletedGames[index];
+        SetCurrent(game);
+        game.Run(OnGameSceneLoaded, isStandalone: false, isAdmin: false, IsTest);
+    }
+
+    private void SetCurrent(MiniGame game)
+    {
+        CurrentMiniGame?.UnSubscribeEvents();
+        CurrentMiniGame = game;
+        CurrentMiniGameID = game.ID;
+        // each of the two is told once; a result may come when another game is already current
+        game.Ended += OnEnded;
+        game.Exiting += OnExiting;
+        game.Load();
+
+        void OnEnded(bool won)
+        {
+            game.Ended -= OnEnded;
+            OnMiniGameEnded(game, won);
+        }
+
+        void OnExiting()
+        {
+            game.Exiting -= OnExiting;
+            if (IsTest)
+                TryClearMiniGames(clearPreviews: false);
+            Exited?.Invoke();
+        }
+    }
+
+    private void OnGameSceneLoaded()
+    {
+        OnMiniGameChanged?.Invoke();
+        _services.Fade.FadeOut();
+    }
+
+    private void ShowThatGameIsMissing()
+    {
+        _services.PopUp.Show(
+            new("Ошибка", "Не удалось загрузить игру. \n Попробуйте позже.") { Color = ButtonColor.orange }
+        );
+        _services.Desk.ShowCanvas();
+        _services.Fade.FadeOut();
+    }
+
+    private void OnMiniGameEnded(MiniGame game, bool won)
+    {
+        Logger.Log("<color=blue><b>[Lesson]</b>Minigame was set as completed</color>");
+        var course = _services.CurrentCourse.Value;
+        if (course is { IsMain: false })
+            _services.CurrentChild.Value?.notViewedAdditional.Remove(course.ID);
+
+        var index = this.IndexOfGame(game.ID);
+        CompletedGames[index] = game.CompletionStatus;
+        if (IsTest)
+        {
+            test_completedGames++;
+            if (won)
+                test_atTime_completedGames++;
+        }
+
+        if (CompletedGames.Count(status => ((MiniGameStatus)status).IsDone) == MiniGames.Count)
+            Complete(course);
+        OnCompletedListUpdated?.Invoke();
+        course?.SetRabbitLesson();
+        if (IsTest)
+            _games.ForgetBefore(index);
+    }
+
+    private void Complete(ICourse? course)
+    {
+        if (IsTest)
+        {
+            // a test counts when it was answered in one go
+            if (test_completedGames == MiniGames.Count)
+            {
+                Logger.Log($"<color=blue><b>[Lesson]</b>Test {Name} was set as completed</color>");
+                _services.Progress.StoreCompletedTest(this);
+            }
+        }
+        else if (!IsCompleted)
+        {
+            Logger.Log($"<color=blue><b>[Lesson]</b>Lesson {Name} was set as completed</color>");
+            _services.Progress.StoreCompletedLesson(this);
+        }
+
+        IsCompleted = true;
+        if (course?.GetNextLesson() is { } next)
+            next.IsLockedByProgress = false;
+        OnCompleted?.Invoke();
+    }
+}

@@ -1,0 +1,239 @@
+using Autofac;
+using Zorvishek.Engine;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.Tests.Programme;
+
+/// <summary>A lesson on the table: everything around it is there, but a narrator speaks until he is told to end.</summary>
+internal sealed class PlayedLesson : IDisposable
+{
+    private readonly SynchronizationContext? _before = SynchronizationContext.Current;
+    private readonly MainThread _mainThread = new();
+    private readonly FrameTimes _frames = new();
+    private readonly IContainer _services;
+
+    public PlayedLesson(Lesson lesson, params IEnumerable<MiniGame> stored)
+    {
+        _mainThread.Adopt();
+        Lesson = lesson;
+        Content = new(stored);
+        var builder = new ContainerBuilder();
+        builder.RegisterInstance(_frames);
+        builder.RegisterInstance(new Clock());
+        builder.RegisterInstance(new MiniGameDataStorage([new(GameType.Blank, "Игра", "Game", null)]));
+        builder.RegisterInstance(Scenes).AsImplementedInterfaces();
+        builder.RegisterInstance(Progress).AsImplementedInterfaces();
+        builder.RegisterInstance(Narrator).AsImplementedInterfaces();
+        builder.RegisterInstance(Content).AsImplementedInterfaces();
+        builder.RegisterInstance(Screens).AsImplementedInterfaces();
+        builder.RegisterInstance(new Current(lesson)).AsImplementedInterfaces();
+        builder.RegisterType<RecordServices>().SingleInstance();
+        builder.RegisterType<GameServices>().SingleInstance();
+        builder.RegisterType<LessonServices>().SingleInstance();
+        _services = builder.Build();
+        _services.Resolve<RecordServices>().Fill(lesson);
+    }
+
+    public Lesson Lesson { get; }
+    public GameScenes Scenes { get; } = new();
+    public ProgressStore Progress { get; } = new();
+    public Speaker Narrator { get; } = new();
+    public ContentStore Content { get; }
+    public Messages Screens { get; } = new();
+
+    /// <summary>Opens a game as the lesson window does and waits until its scene is there.</summary>
+    public MiniGame Open(int index)
+    {
+        _ = Lesson.SetCurrentMiniGame(Lesson.MiniGames[index]);
+        Frame();
+        return (MiniGame)Lesson.CurrentMiniGame!;
+    }
+
+    public void Frame()
+    {
+        _frames.Begin(1 / 60f);
+        _mainThread.RunQueued();
+        _frames.ReleaseNextFrame();
+        _mainThread.RunQueued();
+    }
+
+    public void LetNarratorEnd()
+    {
+        Narrator.End();
+        Frame();
+    }
+
+    public void Dispose()
+    {
+        _services.Dispose();
+        SynchronizationContext.SetSynchronizationContext(_before);
+    }
+
+    internal sealed class GameScenes : IFadeLogic, IGameScenes
+    {
+        public List<string> Open { get; } = [];
+        public int Loads { get; private set; }
+        public string? PreviousSceneName => null;
+
+        public void LoadLevel(string sceneName, bool additive, Action? loaded, bool animated, bool fadeOutAtEnd)
+        {
+            Loads++;
+            Open.Add(sceneName);
+            loaded?.Invoke();
+        }
+
+        public Task FadeInAsync() => Task.CompletedTask;
+
+        public void FadeOut() { }
+
+        public void HideInstantly() { }
+
+        public async Task Unload(string sceneName)
+        {
+            await Task.Yield(); // a scene goes between two frames
+            Open.Remove(sceneName);
+        }
+    }
+
+    internal sealed class ProgressStore : IProgressManagerService
+    {
+        private Action? _late;
+
+        public List<string> Stored { get; } = [];
+
+        /// <summary>The server takes its time.</summary>
+        public bool Slow { get; set; }
+
+        public void StoreCompletedGame(
+            ILesson lesson,
+            int gameIndex,
+            bool isWin,
+            string description,
+            Action<bool>? afterProgressStored,
+            MiniGameStatus oldStatus
+        )
+        {
+            Stored.Add($"{(isWin ? "win" : "loss")} {gameIndex}");
+            _late = () => afterProgressStored?.Invoke(isWin);
+            if (!Slow)
+                Answer();
+        }
+
+        public void Answer() => _late?.Invoke();
+
+        public Task StoreCompletedTest(ILesson test) => Note("test");
+
+        public Task StoreCompletedLesson(ILesson lesson) => Note("lesson");
+
+        public Task StoreWatchedVideo(ILesson lesson) => Note("video");
+
+        public void AddBalloonTickets(int count) { }
+
+        public void UpdateGamePosition(int gameID) => Stored.Add($"front {gameID}");
+
+        public Task SynchronizeCourse(ICourse course) => Task.CompletedTask;
+
+        public Task DownloadVideoProgressData() => Task.CompletedTask;
+
+        public Task DownloadGamesProgressData() => Task.CompletedTask;
+
+        private Task Note(string result)
+        {
+            Stored.Add(result);
+            return Task.CompletedTask;
+        }
+    }
+
+    /// <summary>The narrator, and the channel that the games' other sounds take.</summary>
+    internal sealed class Speaker : IChannelDictor, IChannelUI_Effects, IAudioManager
+    {
+        private Action? _onEnd;
+
+        public bool IsDictorUnbreakable { get; set; }
+        public Action<bool>? StateChanged { get; set; }
+        public bool IsPlaying { get; private set; }
+        public bool HasClips { get; set; } = true;
+        public HashSet<ChannelType> Muted { get; } = [];
+
+        public void Play(AudioDictors dictor, bool breakCurrentDictor, Action? onEnd)
+        {
+            (IsPlaying, _onEnd) = (true, onEnd);
+            if (!HasClips)
+                End();
+        }
+
+        public void Play(SoundData sound, bool breakCurrentDictor, Action? onEnd) =>
+            Play(AudioDictors.None, breakCurrentDictor, onEnd);
+
+        public void PlayNameAndSound(SoundData sound) { }
+
+        public void End()
+        {
+            var onEnd = _onEnd;
+            (IsPlaying, _onEnd) = (false, null);
+            onEnd?.Invoke();
+        }
+
+        void IChannelDictor.Stop() => End();
+
+        void IChannelUI_Effects.Stop() { }
+
+        public void Play(UI_Effects effectType) { }
+
+        public void PlayRandom(IReadOnlyList<UI_Effects> effectTypes) { }
+
+        public float VolumeGeneral => 1;
+        public bool IsMuted => false;
+
+        public void SetVolume(float volume) { }
+
+        public void SetVolume(ChannelType channel, float volume) { }
+
+        public void Mute(bool flag) { }
+
+        public void Mute(ChannelType channel, bool flag) => _ = flag ? Muted.Add(channel) : Muted.Remove(channel);
+
+        public bool isMutedChanel(ChannelType channel) => Muted.Contains(channel);
+
+        public void HightLight(ChannelType channel, bool flag) { }
+
+        public Dictionary<ChannelType, bool> GetChannelsMuteSates() => [];
+    }
+
+    internal sealed class ContentStore(IEnumerable<MiniGame> stored) : IContentLoader
+    {
+        private readonly Dictionary<int, MiniGame> _stored = stored.ToDictionary(game => game.ID);
+
+        public Task<ContentData?> Load(int id, params IReadOnlyList<Type> typesToIgnore) =>
+            Task.FromResult<ContentData?>(_stored.GetValueOrDefault(id));
+    }
+
+    internal sealed class Messages : IPopUp, IDeskCanvas
+    {
+        public List<string> Shown { get; } = [];
+
+        public void Show(PopUpMessage message) => Shown.Add(message.Text);
+
+        public void ShowCanvas() { }
+
+        public void HideCanvas() { }
+    }
+
+    private sealed class Current(ILesson lesson)
+        : ICurrentCoreGetter<ILesson>,
+            ICurrentCoreGetter<ICourse>,
+            ICurrentCoreGetter<IChild>
+    {
+        ILesson ICurrentCoreGetter<ILesson>.Value => lesson;
+        ICourse? ICurrentCoreGetter<ICourse>.Value => null;
+        IChild? ICurrentCoreGetter<IChild>.Value => null;
+
+        public event Action? ValueChanged
+        {
+            add { }
+            remove { }
+        }
+    }
+}
