@@ -33,6 +33,9 @@ public interface IStandaloneGame
 public interface ICoreFactory<T>
     where T : class
 {
-    /// <summary>Returns none while the object is still being fetched; <paramref name="onLoaded"/> then delivers it.</summary>
-    T? Create(int id, Action<T>? onLoaded = null);
+    /// <summary>
+    /// Returns none while the object is still being fetched; <paramref name="onLoaded"/> then delivers it, or none when
+    /// it can't be had.
+    /// </summary>
+    T? Create(int id, Action<T?>? onLoaded = null);
 }

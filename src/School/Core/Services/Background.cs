@@ -1,0 +1,17 @@
+namespace Zorvishek.School.Core;
+
+public static class Background
+{
+    /// <summary>For work that nobody awaits: its failure is logged instead of lost.</summary>
+    public static async void Unawaited(this Task work)
+    {
+        try
+        {
+            await work;
+        }
+        catch (Exception e)
+        {
+            Logger.LogException(e);
+        }
+    }
+}
