@@ -14,7 +14,7 @@ namespace Zorvishek.Engine;
 /// points up. At least <see cref="Canvas"/> is always seen, as large as the widget allows, so a game plays alike on a
 /// stage of any size. Where no node is touched, the pointer goes on to the widgets below.
 /// </summary>
-public sealed class Stage : Widget, IDisposable
+public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
 {
     private readonly FrameTimes _frames;
     private readonly StagePointer _pointer;

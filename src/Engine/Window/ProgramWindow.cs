@@ -93,6 +93,7 @@ public sealed class ProgramWindow : Game
     {
         Window.Title = _options.Title;
         MyraEnvironment.Game = this;
+        MyraEnvironment.MouseInfoGetter = new SystemPointer().Read;
         Layout.AddWidgets(typeof(ProgramWindow).Assembly, typeof(ProgramWindow).Namespace!);
         _layers = new Layers(new Desktop { HasExternalTextInput = true }, _options.Canvas);
         FitCanvas();
