@@ -3,6 +3,7 @@ using Zorvishek.Engine;
 using Zorvishek.School;
 
 string? scene = null;
+var device = DeviceProfile.Tablet;
 var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "zorvishek");
 for (var i = 0; i < args.Length; i++)
 {
@@ -14,15 +15,18 @@ for (var i = 0; i < args.Length; i++)
         case "--data" when i + 1 < args.Length:
             data = args[++i];
             break;
+        case "--phone":
+            device = DeviceProfile.Phone;
+            break;
         default:
-            Console.Error.WriteLine("Usage: [--scene NAME] [--data DIR]");
+            Console.Error.WriteLine("Usage: [--scene NAME] [--data DIR] [--phone]");
             return 2;
     }
 }
 
-using var window = new ProgramWindow(new WindowOptions());
+using var window = new ProgramWindow(new WindowOptions { Size = device.Screen });
 window.Run(
-    services => services.RegisterModule(new SchoolInstaller(new DataFolder(data))),
+    services => services.RegisterModule(new SchoolInstaller(new DataFolder(data), device)),
     run => run.Scenes.Load(scene ?? SchoolInstaller.FirstScene)
 );
 return 0;

@@ -117,11 +117,15 @@ public sealed class ScreenDriver
         Step();
     }
 
-    public void Key(Keys key)
+    /// <summary>Presses keys together, as in Ctrl+V.</summary>
+    public void Key(params Keys[] keys)
     {
-        _keys.Add(key);
-        Step();
-        _keys.Remove(key);
+        foreach (var key in keys)
+        {
+            _keys.Add(key);
+            Step();
+        }
+        _keys.Clear();
         Step();
     }
 

@@ -84,6 +84,14 @@ public sealed class ProgramWindow : Game
         RunOneFrame();
     }
 
+    public void Resize(Point size)
+    {
+        _graphics.PreferredBackBufferWidth = size.X;
+        _graphics.PreferredBackBufferHeight = size.Y;
+        _graphics.ApplyChanges();
+        FitCanvas();
+    }
+
     public void Type(char character) => _typed.Enqueue(character);
 
     /// <summary>Saves the next frame as a PNG file.</summary>
@@ -96,6 +104,7 @@ public sealed class ProgramWindow : Game
         MyraEnvironment.MouseInfoGetter = new SystemPointer().Read;
         Layout.AddWidgets(typeof(ProgramWindow).Assembly, typeof(ProgramWindow).Namespace!);
         _layers = new Layers(new Desktop { HasExternalTextInput = true }, _options.Canvas);
+        Clipboard.ServeTextFields();
         FitCanvas();
         Window.ClientSizeChanged += (_, _) => FitCanvas();
         _whenReady?.Invoke();

@@ -1,0 +1,31 @@
+using Autofac;
+
+namespace Zorvishek.Engine;
+
+/// <summary>What the whole run keeps and asks of the machine.</summary>
+public sealed class DeviceInstaller(DataFolder data, DeviceProfile profile) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterInstance(data);
+        builder.RegisterInstance(profile);
+        builder.RegisterType<Settings>().As<ISettings>().SingleInstance();
+        builder.RegisterType<Secrets>().As<ISecrets>().SingleInstance();
+        builder.RegisterType<Network>().AsSelf().As<INetwork>().SingleInstance();
+        builder.RegisterType<SystemPrograms>().As<ISystemPrograms>().SingleInstance();
+        builder.RegisterType<Device>().As<IDevice>().SingleInstance();
+        builder.RegisterType<Clipboard>().As<IClipboard>().SingleInstance();
+        builder.RegisterType<FilePortal>().As<IFileDialogs>().SingleInstance();
+        builder
+            .Register(c => new DesktopNotices(c.Resolve<ProgramWindow>().Window.Title, FindIcon))
+            .As<INoticeBoard>()
+            .SingleInstance();
+        builder.RegisterType<SystemNotices>().As<ISystemNotices>().SingleInstance();
+    }
+
+    private static string? FindIcon(string name)
+    {
+        var path = Assets.At("pictures", "notices", name + ".png");
+        return File.Exists(path) ? path : null;
+    }
+}
