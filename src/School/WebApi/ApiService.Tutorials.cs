@@ -2,6 +2,6 @@ namespace Zorvishek.School.WebApi;
 
 public sealed partial class ApiService
 {
-    public Task<Response<IReadOnlyList<TutorialAnswer>>?> ShowAllTutorials(CancellationToken cancel = default) =>
-        SendRequest<Response<IReadOnlyList<TutorialAnswer>>>(ApiMethodType.TUTORIAL_SHOW_ALL, cancel: cancel);
+    public Task<Response<IReadOnlyList<TutorialData>>?> ShowAllTutorials(CancellationToken cancel = default) =>
+        SendRequest<Response<IReadOnlyList<TutorialData>>>(ApiMethodType.TUTORIAL_SHOW_ALL, cancel: cancel);
 }

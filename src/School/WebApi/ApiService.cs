@@ -8,7 +8,7 @@ namespace Zorvishek.School.WebApi;
 /// The program's one client of its service. Each group of endpoints stands in a file of its own. Cancelling an
 /// operation ends the waiting only: what was sent is still carried out.
 /// </summary>
-public sealed partial class ApiService : IDisposable
+public sealed partial class ApiService : IFixedStep, IDisposable
 {
     private readonly ApiSettings _settings;
     private readonly INetwork _network;
@@ -53,15 +53,6 @@ public sealed partial class ApiService : IDisposable
     /// <summary>For a whole exchange, the answer's last byte included.</summary>
     public TimeSpan Timeout { get; set; } = TimeSpan.FromSeconds(1000);
 
-    /// <summary>Once in every fixed step.</summary>
-    public void CheckNetwork()
-    {
-        var available = IsNetworkAvailable;
-        if (_wasNetworkAvailable && !available)
-            OnNetworkAvailableError?.Invoke();
-        _wasNetworkAvailable = available;
-    }
-
     /// <exception cref="RequestException">As for every operation: no answer, or an error status.</exception>
     public Task<ResponseHelper> SendRequest(ApiMethodType key, Form? form = null, CancellationToken cancel = default) =>
         Send(Compose(key, form), answer => answer, cancel);
@@ -77,6 +68,14 @@ public sealed partial class ApiService : IDisposable
     /// <inheritdoc cref="SendRequest{T}(ApiMethodType, Form, CancellationToken)"/>
     public Task<T?> SendRequest<T>(ApiMethodType key, string body, CancellationToken cancel = default)
         where T : class => Send(Compose(key) with { BodyString = body }, answer => answer.Data.ToResponse<T>(), cancel);
+
+    void IFixedStep.OnFixedStep()
+    {
+        var available = IsNetworkAvailable;
+        if (_wasNetworkAvailable && !available)
+            OnNetworkAvailableError?.Invoke();
+        _wasNetworkAvailable = available;
+    }
 
     public void Dispose() => _http.Dispose();
 

@@ -1,5 +1,6 @@
 using Microsoft.AspNetCore.Http;
 using Xunit;
+using Zorvishek.Engine;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Tests.WebApi;
@@ -181,7 +182,7 @@ public sealed class RequestTests
     }
 
     [Fact]
-    public async Task LosingTheNetworkIsToldOnce()
+    public void LosingTheNetworkIsToldOnce()
     {
         using var client = new TestClient("http://127.0.0.1:1");
         var told = 0;
@@ -190,11 +191,10 @@ public sealed class RequestTests
         foreach (var available in (bool[])[true, false, false, true, false])
         {
             client.Network.IsAvailable = available;
-            client.Api.CheckNetwork();
+            ((IFixedStep)client.Api).OnFixedStep();
         }
 
         Assert.Equal(2, told);
-        await Task.CompletedTask;
     }
 
     private static async Task Until(Func<bool> reached)

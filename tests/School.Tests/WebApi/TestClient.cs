@@ -9,7 +9,7 @@ public sealed class TestClient : IDisposable
 {
     public TestClient(string serverUrl)
     {
-        Settings = ApiSettings.Load(SettingsFolder());
+        Settings = ApiSettings.Load(Assets.At("settings"));
         Settings.ServerUrl = serverUrl;
         Api = new(Settings, Network, MainThread, new CrashReports());
     }
@@ -22,14 +22,6 @@ public sealed class TestClient : IDisposable
     public ApiService Api { get; }
 
     public void Dispose() => Api.Dispose();
-
-    private static string SettingsFolder()
-    {
-        var folder = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!Directory.Exists(Path.Combine(folder!.FullName, "assets", "settings")))
-            folder = folder.Parent;
-        return Path.Combine(folder.FullName, "assets", "settings");
-    }
 
     public sealed class FakeNetwork : INetwork
     {

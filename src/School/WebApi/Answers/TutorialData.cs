@@ -1,7 +1,7 @@
 namespace Zorvishek.School.WebApi;
 
 /// <summary>One screen of the desk's tutorial.</summary>
-public sealed record TutorialAnswer
+public sealed record TutorialData
 {
     public int Id { get; init; }
     public string Title { get; init; } = "";
