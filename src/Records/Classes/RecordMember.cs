@@ -49,7 +49,7 @@ public sealed class RecordMember
 
     internal static RecordMember? Of(PropertyInfo property, RecordClasses classes)
     {
-        if (IsRunTimeOnly(property, property.PropertyType))
+        if (IsRunTimeOnly(property, property.PropertyType) || property.IsDefined(typeof(NotInRecordAttribute)))
             return null;
 
         var isReadBack = property.IsDefined(typeof(SerializeThrowAttribute)) || BackingField(property) is not null;

@@ -17,6 +17,10 @@ public sealed class StoredAsAttribute(string name) : Attribute
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Event)]
 public sealed class NotStoredAttribute : Attribute;
 
+/// <summary>The property is kept in the device's own files, yet is no part of the content record.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+public sealed class NotInRecordAttribute : Attribute;
+
 /// <summary>The property is read back although it has a body of its own. Without this mark it is only written.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class SerializeThrowAttribute : Attribute;

@@ -23,6 +23,7 @@ internal sealed class PlayedLesson : IDisposable
         builder.RegisterInstance(_frames);
         builder.RegisterInstance(new Clock());
         builder.RegisterInstance(new MiniGameDataStorage([new(GameType.Blank, "Игра", "Game", null)]));
+        builder.RegisterInstance(new RecordClasses(typeof(MiniGame).Assembly));
         builder.RegisterInstance(Scenes).AsImplementedInterfaces();
         builder.RegisterInstance(Progress).AsImplementedInterfaces();
         builder.RegisterInstance(Narrator).AsImplementedInterfaces();

@@ -1,8 +1,10 @@
 using System.Runtime.InteropServices;
+using Zorvishek.Records;
 
 namespace Zorvishek.School.Core;
 
 /// <summary>What one child has done in one game: four bytes that travel and are stored as one number.</summary>
+[StoredAs("Core.MiniGameStatus")]
 [StructLayout(LayoutKind.Explicit)]
 public struct MiniGameStatus
 {

@@ -1,4 +1,5 @@
 using Zorvishek.Engine;
+using Zorvishek.Records;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Programme;
@@ -8,6 +9,7 @@ public sealed record GameServices(
     ICurrentCoreGetter<ILesson> CurrentLesson,
     IProgressManagerService Progress,
     MiniGameDataStorage Kinds,
+    RecordClasses Classes,
     IFadeLogic Fade,
     IGameScenes Scenes,
     IPopUp PopUp,

@@ -6,11 +6,19 @@ namespace Zorvishek.School.Programme;
 /// <summary>
 /// A lesson or a test: makes one of its games current, takes the result back and knows when everything is done.
 /// </summary>
-public sealed class Lesson : ContentData, ILesson
+[StoredAs("Core.Lesson")]
+public sealed class Lesson : ContentData, ILesson, IStoredHooks
 {
+    [NotStored]
     private readonly LessonGames _games;
+
+    [NotStored]
     private LessonServices _services = null!;
+
+    [NotStored]
     private List<MiniGame>? _gamesSetAside;
+
+    [NotStored]
     private bool _isStartingGame;
 
     public Lesson()
@@ -29,46 +37,64 @@ public sealed class Lesson : ContentData, ILesson
         _games.Construct(services);
     }
 
+    public static new IReadOnlyList<string> MetaTags => [.. ContentData.MetaTags, nameof(Lesson)];
+
     public Action? OnOpenLesson { get; set; }
     public Action? OnCompleted { get; set; }
     public Action? OnCompletedListUpdated { get; set; }
     public event Action? OnMiniGameChanged;
     public event Action? Exited;
 
+    [NotInRecord]
     public int InWeekIndex { get; set; }
+
+    [NotInRecord]
+    public List<int> GamesRewardTaken { get; set; } = [];
+
+    [NotInRecord]
     public int WeekNum { get; set; }
-    public int AgeGroupId { get; init; }
-    public int Number { get; init; }
-    public int GamesCount { get; init; }
-    public int? AdditionalProgramId { get; init; }
+    public int AgeGroupId { get; internal init; }
+    public int Number { get; internal init; }
+    public int GamesCount { get; internal init; }
+    public int? AdditionalProgramId { get; internal init; }
     public bool IsAdditional { get; set; }
-    public DateTime CreatedTime { get; init; }
-    public DateTime UpdatatedTime { get; init; }
-    public DateTime DeletedTime { get; init; }
-    public int? MainProgramId { get; init; }
+    public DateTime CreatedTime { get; internal init; }
+    public DateTime UpdatatedTime { get; internal init; }
+    public DateTime DeletedTime { get; internal init; }
+    public int? MainProgramId { get; internal init; }
+
+    [NotStored]
+    public bool IsRabbit { get; set; }
     public string? Description { get; set; }
     public bool IsTest { get; set; }
     public bool IsSeasonal { get; set; }
+
+    [NotInRecord]
+    public string VideoLink { get; set; } = "";
+
+    [NotInRecord]
+    public string Icon { get; set; } = "";
     public bool IsPublic { get; set; }
     public bool IsCompleted { get; set; }
     public LessonType LessonType { get; set; }
     public bool VideoPlayed { get; set; }
     public List<uint> CompletedGames { get; set; } = [];
-    public List<int> GamesRewardTaken { get; set; } = [];
     public bool IsLockedByProgress { get; set; }
-    public bool IsRabbit { get; set; }
-    public string VideoLink { get; set; } = "";
-    public string Icon { get; set; } = "";
+    public List<TextureData> GamesPreviews { get; set; } = [];
 
     /// <summary>Placeholders with a name and an id, until the games themselves take their places.</summary>
     public List<MiniGame> MiniGames { get; set; } = [];
     IReadOnlyList<IMiniGame> ILesson.MiniGames => MiniGames;
-    public List<TextureData> GamesPreviews { get; set; } = [];
-    public List<int> MiniGamesPreviews { get; set; } = [];
     public int CurrentMiniGameID { get; set; }
+    public List<int> MiniGamesPreviews { get; set; } = [];
+
+    [NotStored]
     public IMiniGame? CurrentMiniGame { get; private set; }
 
+    [NotStored]
     public int test_atTime_completedGames { get; set; }
+
+    [NotStored]
     public int test_completedGames { get; set; }
 
     public List<int> DownloadingMiniGame => _games.Loading;
@@ -121,6 +147,12 @@ public sealed class Lesson : ContentData, ILesson
     public void TryClearMiniGames(bool clearPreviews) => _games.TryClear(clearPreviews);
 
     public void TryClearMiniGamesPreviews() => _games.ClearPreviews();
+
+    void IStoredHooks.OnSerializing()
+    {
+        if (MiniGames.Count > 0)
+            GamesPreviews = [.. MiniGames.Select(game => game.PreviewTexture ?? new TextureData())];
+    }
 
     /// <summary>The record's own memory is freed, so the lesson must not hold it any longer.</summary>
     internal void ForgetCurrentMiniGame() => CurrentMiniGame = null;
@@ -180,7 +212,7 @@ public sealed class Lesson : ContentData, ILesson
         {
             game.Exiting -= OnExiting;
             if (IsTest)
-                TryClearMiniGames(clearPreviews: false);
+                _games.TryClearAfter(game).Unawaited();
             Exited?.Invoke();
         }
     }

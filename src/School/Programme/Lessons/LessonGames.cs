@@ -86,11 +86,20 @@ internal sealed class LessonGames(Lesson lesson)
             ClearPreviews();
     }
 
+    public async Task TryClearAfter(MiniGame game)
+    {
+        while (game.IsLeaving)
+            await _services.Frames.NextFrame(CancellationToken.None);
+        TryClear(clearPreviews: false);
+    }
+
     public void ClearPreviews()
     {
         if (lesson.GamesPreviews.Count == 0)
             return;
 
+        foreach (var preview in lesson.GamesPreviews)
+            preview.TryDestroyTexture();
         lesson.GamesPreviews.Clear();
         Logger.Log("Превью заданий урока очищенны");
     }
@@ -104,13 +113,23 @@ internal sealed class LessonGames(Lesson lesson)
 
         var before = lesson.MiniGames[index - 1];
         before.ClearMemory();
-        lesson.MiniGames[index - 1] = new MiniGame(before.ID);
+        lesson.MiniGames[index - 1] = new MiniGame(before.ID)
+        {
+            Title = before.Title,
+            TicketsToAchieve = before.TicketsToAchieve,
+            GameDataIds = before.GameDataIds,
+            Statistic = before.Statistic,
+        };
         InMemory.Remove(before.ID);
         Logger.Log("Предыдущее задание теста очищенно");
     }
 
     private void Keep(MiniGame game, int index)
     {
+        // the record itself does not know what the lesson's list tells of it
+        var placeholder = lesson.MiniGames[index];
+        game.GameDataIds = placeholder.GameDataIds;
+        game.Statistic = placeholder.Statistic;
         lesson.MiniGames[index] = game;
         InMemory.Add(game.ID);
     }
