@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Xml;
 using System.Xml.Linq;
+using System.Xml.Serialization;
 using Myra.Graphics2D.UI;
 
 namespace Zorvishek.Engine;
@@ -11,6 +12,15 @@ public sealed class LayoutException(string message, Exception? inner = null) : E
 /// <summary>The widgets of one layout file, made anew at each loading.</summary>
 public sealed class Layout
 {
+    // layouts use the toolkit's plain names; these are the ones that look and behave as ours should
+    private static readonly Dictionary<string, string> s_ours = new()
+    {
+        ["Button"] = nameof(PressButton),
+        ["Image"] = nameof(PictureBox),
+        ["Label"] = nameof(TextLabel),
+        ["TextBox"] = nameof(InputBox),
+    };
+
     private Layout(string name, Widget root)
     {
         Name = name;
@@ -40,6 +50,8 @@ public sealed class Layout
 
     public static Layout FromXml(string name, XDocument xml)
     {
+        foreach (var element in xml.Descendants())
+            element.Name = s_ours.GetValueOrDefault(element.Name.LocalName, element.Name.LocalName);
         // the toolkit drops unknown styles from its elements, so look at them before and after
         List<(XElement Element, string Style)> styled =
         [
@@ -65,7 +77,11 @@ public sealed class Layout
                 throw new LayoutException($"Layout '{name}'{Line(element)}: {element.Name} has no style '{style}'.");
         }
         foreach (var (made, element) in project.ObjectsNodes)
-            RefuseUnknownAttributes(name, made, element);
+        {
+            CheckAttributes(name, made, element);
+            if (made is Container panel && element.Attribute("StyleName") is { Value: var plate })
+                Lay(panel, plate, element, name);
+        }
         return new Layout(name, project.Root);
     }
 
@@ -84,14 +100,31 @@ public sealed class Layout
         };
     }
 
-    /// <summary>The toolkit skips a mistyped attribute in silence, and somebody then searches for an hour.</summary>
-    private static void RefuseUnknownAttributes(string name, object made, XElement element)
+    /// <summary>Panels know no styles; they get a plate and its room for content here.</summary>
+    private static void Lay(Container panel, string plate, XElement element, string layout)
+    {
+        if (!Theme.Current.PlateStyles.TryGetValue(plate, out var style))
+            throw new LayoutException($"Layout '{layout}'{Line(element)}: no plate is called '{plate}'.");
+        panel.Background = style.Background;
+        if (element.Attribute("Padding") is null)
+            panel.Padding = style.Padding;
+    }
+
+    /// <summary>
+    /// The toolkit skips a mistyped attribute in silence, and somebody then searches for an hour. It also skips some
+    /// good ones, such as a radio button's <c>IsPressed</c>, which are set here.
+    /// </summary>
+    private static void CheckAttributes(string name, object made, XElement element)
     {
         foreach (var attribute in element.Attributes())
         {
-            var property = attribute.Name.LocalName;
-            if (!property.Contains('.') && made.GetType().GetProperty(property) is null)
-                throw new LayoutException($"Layout '{name}'{Line(element)}: {element.Name} has no '{property}'.");
+            if (attribute.Name.LocalName.Contains('.'))
+                continue;
+            var property = made.GetType().GetProperty(attribute.Name.LocalName);
+            if (property is not { CanWrite: true })
+                throw new LayoutException($"Layout '{name}'{Line(element)}: {element.Name} has no '{attribute.Name}'.");
+            if (Attribute.IsDefined(property, typeof(XmlIgnoreAttribute), inherit: true))
+                property.SetValue(made, Convert.ChangeType(attribute.Value, property.PropertyType));
         }
     }
 

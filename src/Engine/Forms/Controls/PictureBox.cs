@@ -1,0 +1,121 @@
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+using Myra;
+using Myra.Graphics2D;
+using Myra.Graphics2D.UI;
+
+namespace Zorvishek.Engine;
+
+public enum PictureFit
+{
+    /// <summary>As large as fits, in the middle.</summary>
+    Whole,
+
+    /// <summary>Fills the widget; what hangs over is cut.</summary>
+    Cover,
+    Stretch,
+}
+
+/// <summary>
+/// The <c>Image</c> of our layouts: a picture of the program's own by <see cref="Source"/>, or any other by
+/// <see cref="Picture"/>.
+/// </summary>
+public class PictureBox : Widget
+{
+    private string? _source;
+    private ThemePicture? _own;
+    private Picture? _picture;
+
+    /// <summary>The name of a file in <c>assets/pictures</c>, without ".png".</summary>
+    public string? Source
+    {
+        get => _source;
+        set
+        {
+            _source = value;
+            _own = string.IsNullOrEmpty(value) ? null : Theme.Current.Picture(value);
+            InvalidateMeasure();
+        }
+    }
+
+    /// <summary>Shown instead of the source. Its owner destroys it; then nothing is shown.</summary>
+    public Picture? Picture
+    {
+        get => _picture;
+        set
+        {
+            _picture = value;
+            InvalidateMeasure();
+        }
+    }
+
+    public PictureFit Fit { get; set; }
+
+    /// <summary>Multiplied with the picture's colours: ink for icons on light ground.</summary>
+    public Color Color { get; set; } = Color.White;
+
+    /// <summary>Mirrored from left to right.</summary>
+    public bool Flipped { get; set; }
+
+    /// <summary>The share that is shown, from the left: 0 to 1.</summary>
+    public float Fill { get; set; } = 1;
+
+    public override void InternalRender(RenderContext context)
+    {
+        var texture =
+            _picture is null ? _own?.Texture
+            : _picture.IsDestroyed ? null
+            : _picture.Texture(MyraEnvironment.GraphicsDevice);
+        var bounds = ActualBounds;
+        if (texture is null || bounds.Width <= 0 || bounds.Height <= 0)
+            return;
+
+        var source = texture.Bounds;
+        var target = new Vector2(bounds.Width, bounds.Height);
+        if (Fit == PictureFit.Whole)
+        {
+            target = source.Size.ToVector2() * Math.Min(target.X / source.Width, target.Y / source.Height);
+        }
+        else if (Fit == PictureFit.Cover)
+        {
+            var scale = Math.Max(target.X / source.Width, target.Y / source.Height);
+            var seen = (target / scale).ToPoint();
+            source = new Rectangle((source.Width - seen.X) / 2, (source.Height - seen.Y) / 2, seen.X, seen.Y);
+        }
+        var corner = bounds.Center.ToVector2() - target / 2;
+
+        var fill = Math.Clamp(Fill, 0, 1);
+        source.Width = (int)(source.Width * fill);
+        target.X *= fill;
+        if (source.Width == 0)
+            return;
+
+        context
+            .SmoothBatch()
+            .Draw(
+                texture,
+                context.Transform.Apply(corner),
+                source,
+                Color * context.Opacity,
+                context.Transform.Rotation,
+                Vector2.Zero,
+                context.Transform.Scale * target / source.Size.ToVector2(),
+                Flipped ? SpriteEffects.FlipHorizontally : SpriteEffects.None,
+                0
+            );
+    }
+
+    protected override Point InternalMeasure(Point availableSize)
+    {
+        var size = _picture is { } picture ? new Point(picture.Width, picture.Height) : _own?.Size ?? Point.Zero;
+        // one given side sets the other
+        if (size.X > 0 && size.Y > 0)
+        {
+            if (Width is not null && Height is null)
+                size = new Point(Width.Value, Width.Value * size.Y / size.X);
+            else if (Height is not null && Width is null)
+                size = new Point(Height.Value * size.X / size.Y, Height.Value);
+        }
+        return size;
+    }
+}

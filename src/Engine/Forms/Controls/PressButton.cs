@@ -1,0 +1,192 @@
+using System.Runtime.CompilerServices;
+using Myra.Graphics2D;
+using Myra.Graphics2D.UI;
+using Myra.Graphics2D.UI.Styles;
+
+namespace Zorvishek.Engine;
+
+/// <summary>
+/// The <c>Button</c> of our layouts: its face goes down under the finger. <see cref="Text"/> and <see cref="Icon"/>
+/// are the short way to the usual content; any other widget will do as well.
+/// </summary>
+public class PressButton : Button
+{
+    private const float PressSeconds = 0.08f;
+    private const float ReleaseSeconds = 0.16f;
+    private const float RoundIcon = 0.56f;
+
+    private PressStyle? _style;
+    private TextLabel? _label;
+    private PictureBox? _icon;
+    private double _lastDrawn;
+    private float _down;
+    private bool _goesDown;
+
+    public PressButton(string styleName = Stylesheet.DefaultStyleName)
+        : base(styleName) { }
+
+    public string? Text
+    {
+        get => _label?.Text;
+        set
+        {
+            _label ??= new TextLabel { VerticalAlignment = VerticalAlignment.Center };
+            _label.Text = value;
+            Compose();
+        }
+    }
+
+    /// <summary>A picture of <c>assets/pictures</c>. White icons turn to ink on light buttons.</summary>
+    public string? Icon
+    {
+        get => _icon?.Source;
+        set
+        {
+            _icon ??= new PictureBox { VerticalAlignment = VerticalAlignment.Center };
+            _icon.Source = value;
+            Compose();
+        }
+    }
+
+    public int IconSize
+    {
+        get;
+        set
+        {
+            field = value;
+            FitIcon();
+        }
+    }
+
+    /// <summary>The width of a round button's face; its height follows.</summary>
+    public int Size
+    {
+        get => Width ?? 0;
+        set
+        {
+            Width = value;
+            Height = value * 148 / 128;
+            FitRound();
+        }
+    }
+
+    public override IBrush GetCurrentBackground()
+    {
+        if (!Enabled)
+            return DisabledBackground ?? Background;
+        return _down > 0.5f && PressedBackground is not null ? PressedBackground : Background;
+    }
+
+    public override void OnTouchLeft()
+    {
+        base.OnTouchLeft();
+        IsClicked(this) = false; // let go elsewhere: a later touch that ends here is no click
+    }
+
+    public override void InternalRender(RenderContext context)
+    {
+        if (Content is not null)
+            Content.Top = (int)MathF.Round((_style?.Depth ?? 0) * (Enabled ? _down : 1));
+        base.InternalRender(context);
+        Move();
+    }
+
+    public override void OnPressedChanged()
+    {
+        base.OnPressedChanged();
+        _goesDown |= IsPressed; // a short tap is seen, too
+        WidgetFrames.Redraw();
+    }
+
+    protected override void InternalSetStyle(Stylesheet stylesheet, string name)
+    {
+        base.InternalSetStyle(stylesheet, name);
+        _style = stylesheet.ButtonStyles[name] as PressStyle;
+        if (_style?.Round == true)
+            Size = 128;
+        Dress();
+    }
+
+    protected override void OnPlacedChanged()
+    {
+        base.OnPlacedChanged();
+        Dress();
+    }
+
+    private void Move()
+    {
+        var passed = (float)(WidgetFrames.Time - _lastDrawn);
+        _lastDrawn = WidgetFrames.Time;
+        if (_goesDown || IsPressed)
+        {
+            _down = Math.Min(1, _down + Math.Min(passed, PressSeconds / 2) / PressSeconds);
+            if (_down >= 1)
+                _goesDown = false;
+        }
+        else
+        {
+            _down = Math.Max(0, _down - passed / ReleaseSeconds);
+        }
+        if (_down is > 0 and < 1 || _down >= 1 && !IsPressed)
+            WidgetFrames.Redraw();
+    }
+
+    private void Compose()
+    {
+        _label?.RemoveFromParent();
+        _icon?.RemoveFromParent();
+        if (_label is not null && _icon is not null)
+        {
+            var row = new HorizontalStackPanel { Spacing = 16 };
+            row.Widgets.Add(_icon);
+            row.Widgets.Add(_label);
+            Content = row;
+        }
+        else
+        {
+            Content = _label ?? (Widget?)_icon;
+        }
+        Content!.HorizontalAlignment = HorizontalAlignment.Center;
+        Content.VerticalAlignment = VerticalAlignment.Center;
+        Dress();
+    }
+
+    private void FitRound()
+    {
+        if (_style?.Round != true)
+            return;
+        // the lip and the shadow below the face are not its middle
+        Padding = new Thickness(0, 0, 0, Size * 20 / 128);
+        FitIcon();
+    }
+
+    private void FitIcon()
+    {
+        if (_icon is null)
+            return;
+        var size =
+            IconSize > 0 ? IconSize
+            : _style?.Round == true ? (int)(Size * RoundIcon)
+            : _style?.Letters.Font.LineHeight ?? 48;
+        _icon.Width = _icon.Height = size;
+    }
+
+    /// <summary>Texts and icons take the colours of the button, unless they have a style of their own.</summary>
+    private void Dress()
+    {
+        if (_style is null || Content is null)
+            return;
+
+        FitIcon();
+        if (_icon?.Source?.StartsWith("icon-") == true)
+            _icon.Color = _style.Letters.TextColor;
+        foreach (var label in Content.GetChildren(recursive: true).Prepend(Content).OfType<TextLabel>())
+        {
+            if (string.IsNullOrEmpty(label.StyleName))
+                label.Wear(_style.Letters);
+        }
+    }
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_isClicked")]
+    private static extern ref bool IsClicked(ButtonBase2 button);
+}

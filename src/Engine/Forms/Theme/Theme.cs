@@ -1,0 +1,69 @@
+using FontStashSharp;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+using Myra.Graphics2D;
+using Myra.Graphics2D.TextureAtlases;
+using Myra.Graphics2D.UI.Styles;
+
+namespace Zorvishek.Engine;
+
+/// <summary>
+/// How everything looks, by the names that layouts use. The toolkit keeps its stylesheet in a static, and widgets of a
+/// layout have no constructor to ask in: so the theme is found there too.
+/// </summary>
+public sealed partial class Theme : Stylesheet, IDisposable
+{
+    private readonly GraphicsDevice _device;
+    private readonly Dictionary<string, ThemePicture> _pictures = [];
+
+    public Theme(GraphicsDevice device)
+    {
+        _device = device;
+        var white = new Texture2D(device, 1, 1);
+        white.SetData([Color.White]);
+        var atlas = new TextureRegionAtlas { ["white"] = new TextureRegion(white) };
+        typeof(Stylesheet).GetProperty(nameof(Atlas))!.SetValue(this, atlas);
+
+        AddLabels();
+        AddButtons();
+        AddPlates();
+        AddFields();
+        AddRest();
+    }
+
+    public static new Theme Current =>
+        Stylesheet.Current as Theme
+        ?? throw new InvalidOperationException("Widgets can be made only once the window is open.");
+
+    public Fonts Letters { get; } = new();
+
+    /// <summary>Grounds for panels, with room for what lies on them.</summary>
+    public Dictionary<string, WidgetStyle> PlateStyles { get; } = [];
+
+    // the toolkit finds the styles of a widget by the name of its class
+    public Dictionary<string, LabelStyle> TextLabelStyles => LabelStyles;
+    public Dictionary<string, TextBoxStyle> InputBoxStyles => TextBoxStyles;
+
+    /// <summary>The picture <c>assets/pictures/NAME.png</c>, shared by all who show it.</summary>
+    public ThemePicture Picture(string name)
+    {
+        if (!_pictures.TryGetValue(name, out var picture))
+            _pictures[name] = picture = new ThemePicture(name, _device);
+        return picture;
+    }
+
+    public void Dispose()
+    {
+        foreach (var picture in _pictures.Values)
+            picture.Dispose();
+        Letters.Dispose();
+        Atlas["white"].Texture.Dispose();
+    }
+
+    private NinePatch Patch(string name, int left, int top, int right, int bottom) =>
+        new(Picture(name), new Thickness(left, top, right, bottom));
+
+    private NinePatch Patch(string name, int border) => Patch(name, border, border, border, border);
+
+    private SpriteFontBase Font(int weight, float size) => Letters.Get(weight, size);
+}
