@@ -132,6 +132,8 @@ internal sealed class PlayedLesson : IDisposable
 
         public void AddBalloonTickets(int count) { }
 
+        public int GetUnsentTickets(IChild child) => 0;
+
         public void UpdateGamePosition(int gameID) => Stored.Add($"front {gameID}");
 
         public Task SynchronizeCourse(ICourse course) => Task.CompletedTask;

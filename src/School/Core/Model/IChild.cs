@@ -54,7 +54,9 @@ public interface IChild : ILoader
 
     /// <summary>A negative number pays.</summary>
     void AddTickets(int tickets_to_add);
-    Task UpdateInfo(string name, string avatar, string birthday, bool isRegistration);
+
+    /// <summary>Sends the profile and the reminder settings; shows a refusal itself and then changes nothing.</summary>
+    Task UpdateInfo(string name, string avatar, string birthday);
     void UnSubscribeEvents();
     void Reset();
     void SetAgeGroup(AgeGroup ageGroup);
@@ -62,6 +64,7 @@ public interface IChild : ILoader
 }
 
 /// <summary>Names a child's current course.</summary>
+[StoredAs("Core.CourseID")]
 public sealed record CourseID(bool main, int course_id);
 
 /// <summary>The programmes of the age groups, asked for once at the start.</summary>

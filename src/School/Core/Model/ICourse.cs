@@ -59,6 +59,7 @@ public interface ICourse : ILoader
 }
 
 /// <summary>The lessons of one week in their order.</summary>
+[StoredAs("Core.WeekLessons")]
 public sealed class WeekLessons : List<ILesson?>, IComparable<WeekLessons>
 {
     /// <summary>From 1 to 52.</summary>
@@ -71,6 +72,7 @@ public sealed class WeekLessons : List<ILesson?>, IComparable<WeekLessons>
 }
 
 /// <summary>How many lessons of a subject there are and how many the child has completed.</summary>
+[StoredAs("Core.PassedInTopic")]
 public sealed class PassedInTopic
 {
     /// <summary>The number of a <see cref="LessonType"/>.</summary>

@@ -42,6 +42,7 @@ public interface IUser : ILoader
 }
 
 /// <summary>A region with its time zone, as the server lists them.</summary>
+[StoredAs("Core.Region")]
 public sealed record Region
 {
     public string? Name { get; init; }
@@ -51,6 +52,7 @@ public sealed record Region
 }
 
 /// <summary>A social network that the account is bound to.</summary>
+[StoredAs("Core.UserSocialBind")]
 public sealed record UserSocialBind
 {
     public int social_network_type_id { get; init; }

@@ -20,6 +20,9 @@ public interface IProgressManagerService
     /// <summary>Tickets from balloons that are paid once there is a network.</summary>
     void AddBalloonTickets(int count);
 
+    /// <summary>How much of the child's shown total the server doesn't know yet.</summary>
+    int GetUnsentTickets(IChild child);
+
     /// <summary>Moves a game to the front of those played last.</summary>
     void UpdateGamePosition(int gameID);
 
