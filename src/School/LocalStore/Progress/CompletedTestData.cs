@@ -1,11 +1,12 @@
+using Zorvishek.Records;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.LocalStore;
 
 /// <summary>A test whose tasks were all answered, and its score.</summary>
-public sealed class CompletedTestData
+[StoredAs("Core.Services.CompletedTestData")]
+public sealed class CompletedTestData : ProgressRecord
 {
-    public int ID;
     public string? Title;
     public string? PreviewLink;
 
@@ -16,30 +17,20 @@ public sealed class CompletedTestData
     public int NumOfCorrect;
     public LessonType LessonType;
 
-    /// <summary>The server knows this result.</summary>
-    public bool Synchronized;
-    public int WeekNum;
-
-    /// <summary>The place in the week, from 0. Like the week, kept only until the server knows the result.</summary>
-    public int LessonIndex;
-
-    /// <summary>The number under which the list of tests shows this one. Not stored.</summary>
-    [NonSerialized]
+    /// <summary>The number under which the list of tests shows this one.</summary>
+    [NotStored]
     public int num;
 
     public CompletedTestData() { }
 
     public CompletedTestData(ILesson test, bool synchronized)
+        : base(test.ID, test, synchronized)
     {
-        ID = test.ID;
         Title = test.Name;
         CompletedGames = [.. test.CompletedGames];
         NumOfTasks = CompletedGames.Count;
         NumOfCorrect = CompletedGames.Count(status => ((MiniGameStatus)status).IsCompleted);
         Percent = NumOfTasks == 0 ? 0 : (int)MathF.Round((float)NumOfCorrect / NumOfTasks * 100);
         LessonType = test.LessonType;
-        Synchronized = synchronized;
-        if (!synchronized)
-            (WeekNum, LessonIndex) = (test.WeekNum, test.InWeekIndex);
     }
 }

@@ -1,0 +1,72 @@
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.LocalStore;
+
+/// <summary>A game played at least once, with its last result.</summary>
+[StoredAs("Core.Services.CompletedGameData")]
+public sealed class CompletedGameData : ProgressRecord
+{
+    public int PreviewID;
+    public GameType GameType;
+    public MiniGameStatus GameStatus;
+    public string? GameDescription;
+    public int LessonID;
+
+    /// <summary>The game's place in its lesson, from 0.</summary>
+    public int GameIndex;
+    public int TicketsCount;
+
+    /// <summary>The server has paid the game's tickets.</summary>
+    public bool WasRewarded;
+
+    /// <summary>The server has to pay them when it receives this result.</summary>
+    public bool ShouldAddTickets;
+
+    public CompletedGameData() { }
+
+    /// <summary>A result that the server doesn't know.</summary>
+    public CompletedGameData(ILesson lesson, int gameIndex, bool wasRewarded, bool shouldAddTickets)
+        : base(lesson.MiniGames[gameIndex].ID, lesson, synchronized: false)
+    {
+        var game = lesson.MiniGames[gameIndex];
+        // the previews are let go whenever the account is saved
+        PreviewID = lesson.GamesPreviews.ElementAtOrDefault(gameIndex)?.ID ?? 0;
+        GameType = game.GameType;
+        GameStatus = game.CompletionStatus;
+        GameDescription = game.Description;
+        LessonID = lesson.ID;
+        GameIndex = gameIndex;
+        TicketsCount = game.TicketsToAchieve;
+        WasRewarded = wasRewarded;
+        ShouldAddTickets = shouldAddTickets || (GameStatus.IsCompleted && !wasRewarded);
+    }
+
+    /// <summary>The server knows it, and by its status whether its tickets are paid.</summary>
+    public CompletedGameData(int id, MiniGameStatus status, bool wasRewarded)
+    {
+        ID = id;
+        GameStatus = status;
+        WasRewarded = wasRewarded;
+        Synchronized = true;
+    }
+
+    /// <inheritdoc cref="CompletedGameData(int, MiniGameStatus, bool)"/>
+    public CompletedGameData(IMiniGame game)
+        : this(game.ID, game.CompletionStatus, game.CompletionStatus.IsCompleted) => Describe(game);
+
+    /// <summary>Takes what the list of played games shows.</summary>
+    public void Describe(IMiniGame game)
+    {
+        PreviewID = game.PreviewTexture?.ID ?? 0;
+        GameType = game.GameType;
+        GameDescription = game.Description;
+    }
+
+    public override void Sent()
+    {
+        base.Sent();
+        WasRewarded |= GameStatus.IsCompleted;
+        ShouldAddTickets = false;
+    }
+}

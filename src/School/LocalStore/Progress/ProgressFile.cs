@@ -1,0 +1,80 @@
+using Zorvishek.Engine;
+using Zorvishek.Records;
+using Zorvishek.Records.Graphs;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.LocalStore;
+
+/// <summary>
+/// The progress of each account: in memory, and after every change in the account's file. Results that the server
+/// doesn't know yet exist nowhere else.
+/// </summary>
+public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCodec codec, CrashReports crashReports)
+    : IDisposable
+{
+    private const string ProgressKey = "ProgressVersion";
+    private const string Version = "3.25";
+
+    private readonly Dictionary<int, UserProgress> _progress = [];
+    private Task _written = Task.CompletedTask;
+
+    public UserProgress GetUserProgress(int userId)
+    {
+        if (!_progress.TryGetValue(userId, out var progress))
+            _progress.Add(userId, progress = Read(userId));
+        return progress;
+    }
+
+    /// <summary>
+    /// Completes when the account's progress is safely on the disk. A full disk is reported and stops nobody: the
+    /// results are still in memory, and most of them on their way to the server.
+    /// </summary>
+    public Task StoreUserProgress(UserProgress progress)
+    {
+        if (settings.GetText(ProgressKey) != Version)
+        {
+            // first, or a start after a killed process would take the file for one of another version
+            settings.Set(ProgressKey, Version);
+            settings.Flush();
+        }
+        return _written = Write(_written, PathOf(progress.UserID), codec.WritePlain(progress));
+    }
+
+    public void Dispose() => _written.Wait();
+
+    private async Task Write(Task before, string path, byte[] content)
+    {
+        // back to the main thread only in the caller: it may be waiting here for the last write when the program ends
+        await before.ConfigureAwait(false);
+        try
+        {
+            await Task.Run(() => WholeFile.Write(path, content)).ConfigureAwait(false);
+            Logger.Log("[ProgressManagerService] UserProgress was stored!");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            crashReports.Report(e);
+        }
+    }
+
+    private UserProgress Read(int userId)
+    {
+        var path = PathOf(userId);
+        if (!File.Exists(path))
+            return new() { UserID = userId };
+
+        try
+        {
+            if (settings.GetText(ProgressKey) == Version)
+                return codec.ReadPlain<UserProgress>(File.ReadAllBytes(path));
+        }
+        catch (GraphFormatException e)
+        {
+            Logger.LogException(e);
+        }
+        File.Move(path, path + ".damaged", overwrite: true); // unsent results can still be saved from it by hand
+        return new() { UserID = userId };
+    }
+
+    private string PathOf(int userId) => folder.At("UserDatas", $"{userId}Progress.bin");
+}

@@ -1,0 +1,322 @@
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.LocalStore;
+
+/// <summary>
+/// Keeps what the current child does. Every result is first written to the device and then sent: a cut connection or a
+/// killed program costs nothing, the next course load with a network brings the rest up.
+/// </summary>
+public sealed class ProgressManagerService(
+    ApiService api,
+    ICurrentCoreGetter<IUser> userHolder,
+    ProgressFile file,
+    UnsentTickets unsentTickets,
+    ProgressUploader uploader,
+    IContentLoader content,
+    IPopUp popUp,
+    CrashReports crashReports
+) : IProgressManagerService
+{
+    public Task StoreWatchedVideo(ILesson lesson)
+    {
+        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing watched video. </color>");
+        return Store(
+            course => course.WatchedVideos,
+            new WatchedVideoData(lesson, synchronized: false),
+            async child => await api.StoreCompletedVideo(lesson.InWeekIndex, lesson.WeekNum, child, lesson.ID),
+            course => course.CompletedVideos
+        );
+    }
+
+    public Task StoreCompletedTest(ILesson test)
+    {
+        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing completed test </color>");
+        var result = new CompletedTestData(test, synchronized: false);
+        return Store(
+            course => course.CompletedTests,
+            result,
+            async child =>
+                await api.StoreCompletedTest(
+                    result.Percent,
+                    result.NumOfTasks,
+                    result.NumOfCorrect,
+                    test.InWeekIndex,
+                    child,
+                    test.ID
+                ),
+            course => course.CompletedTests
+        );
+    }
+
+    public Task StoreCompletedLesson(ILesson lesson)
+    {
+        if (lesson.ID == 0)
+            return Task.CompletedTask;
+
+        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing completed lesson </color>");
+        return Store(
+            course => course.CompletedLessons,
+            new CompletedLessonData(lesson, synchronized: false),
+            async child => await api.StoreCompletedLesson(lesson.InWeekIndex, child, lesson.ID)
+        );
+    }
+
+    public async void StoreCompletedGame(
+        ILesson lesson,
+        int gameIndex,
+        bool isWin,
+        string description,
+        Action<bool>? afterProgressStored,
+        MiniGameStatus oldStatus
+    )
+    {
+        try
+        {
+            if (gameIndex < lesson.MiniGames.Count)
+                await StoreGame(lesson, gameIndex, isWin, description, oldStatus);
+            else
+                crashReports.Breadcrumb(
+                    $"Количество игр меньше чем запрашиваемый индекс в уроке ({lesson.Description}[{lesson.ID}]) "
+                );
+        }
+        catch (Exception e)
+        {
+            Logger.LogError($"COMPLETED GAME STORING FAILED {e}");
+            popUp.Show(new("Ошибка", "Не удалось сохранить результат выполнения задания. Попробуйте ещё раз."));
+        }
+        afterProgressStored?.Invoke(isWin); // the game waits for it
+    }
+
+    public void AddBalloonTickets(int count)
+    {
+        if (userHolder.Value?.CurrentChild is { } child)
+            unsentTickets.AddBonus(child, count);
+    }
+
+    public int GetUnsentTickets(IChild child) =>
+        userHolder.Value is { } user
+            ? unsentTickets.In(child, file.GetUserProgress(user.ID).GetChildProgress(child.ID))
+            : 0;
+
+    public IReadOnlyList<WatchedVideoData> GetWatchedVideos() =>
+        [.. Current()?.Progress.WatchedVideos.Values.AsEnumerable() ?? []];
+
+    public IReadOnlyList<CompletedTestData> GetCompletedTests() =>
+        [.. Current()?.Progress.CompletedTests.Values.AsEnumerable() ?? []];
+
+    /// <summary>With the games' ids, the last played first.</summary>
+    public (IReadOnlyList<CompletedGameData> Games, IReadOnlyList<int> Order) GetCompletedGames() =>
+        Current() is { Progress: var progress }
+            ? ([.. progress.CompletedGames.Values], [.. progress.GamesOrder])
+            : ([], []);
+
+    public void UpdateGamePosition(int gameID)
+    {
+        Logger.Log($"<b>[ProgressManagerService]</b> Updating position for game ID {gameID}");
+        if (Current() is not { } place || !place.Progress.CompletedGames.ContainsKey(gameID))
+            return;
+
+        place.Progress.MoveToFront(gameID);
+        _ = file.StoreUserProgress(place.User);
+    }
+
+    public async Task SynchronizeCourse(ICourse course)
+    {
+        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Synchronization started. </color>");
+        if (userHolder.Value is not { CurrentChild: { } child } user)
+            return;
+
+        try
+        {
+            await uploader.Synchronize(file.GetUserProgress(user.ID), child, course);
+        }
+        catch (Exception e)
+        {
+            crashReports.Report(e); // what is unsent stays so until the next load
+        }
+    }
+
+    public async Task DownloadVideoProgressData()
+    {
+        if (Current() is not { } place)
+            return;
+
+        var videos = place.Progress.WatchedVideos;
+        foreach (
+            var lesson in await LoadAll<ILesson>(place.Course.CompletedVideos.Where(id => !videos.ContainsKey(id)))
+        )
+            videos.TryAdd(lesson.ID, new(lesson, synchronized: true));
+
+        foreach (var lesson in place.Course.GetAllCompletedLessons())
+            place.Progress.CompletedLessons.TryAdd(lesson.ID, new(lesson, synchronized: true));
+        await file.StoreUserProgress(place.User);
+    }
+
+    public async Task DownloadGamesProgressData()
+    {
+        if (Current() is not { } place)
+            return;
+
+        var games = place.Progress.CompletedGames;
+        // a test's games may be known by their reward only
+        var missing = place.Course.CompletedGames.Where(id => games.GetValueOrDefault(id) is not { PreviewID: > 0 });
+        foreach (var game in await LoadAll<IMiniGame>(missing))
+        {
+            if (games.TryGetValue(game.ID, out var known))
+                known.Describe(game);
+            else
+                games.Add(game.ID, new(game));
+            if (!place.Progress.GamesOrder.Contains(game.ID))
+                place.Progress.MoveToFront(game.ID);
+        }
+        await file.StoreUserProgress(place.User);
+    }
+
+    private async Task Store<T>(
+        Func<CourseProgress, Dictionary<int, T>> listOf,
+        T result,
+        Func<int, Task<BaseResponse?>> send,
+        Func<ICourse, List<int>>? serversListOf = null
+    )
+        where T : ProgressRecord
+    {
+        if (Current() is not { } place)
+            return;
+
+        var results = listOf(place.Progress);
+        var previous = results.GetValueOrDefault(result.ID);
+        results[result.ID] = result;
+        await file.StoreUserProgress(place.User);
+        if (!api.IsNetworkAvailable)
+            return;
+
+        try
+        {
+            var answer = await send(place.Child.ID);
+            answer.ThrowIfRefused();
+            result.Sent();
+            serversListOf?.Invoke(place.Course).AddMissing(result.ID);
+        }
+        catch (RequestException e) when (e.Refusal is not null)
+        {
+            Restore(results, result, previous);
+        }
+        catch (RequestException e)
+        {
+            Logger.Log($"[ProgressManagerService] Kept for the next upload: {e.Message}");
+        }
+        await file.StoreUserProgress(place.User);
+    }
+
+    private async Task StoreGame(
+        ILesson lesson,
+        int gameIndex,
+        bool isWin,
+        string description,
+        MiniGameStatus oldStatus
+    )
+    {
+        if (Current() is not { } place)
+            return;
+
+        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing completed game. </color>");
+        var game = lesson.MiniGames[gameIndex];
+        var results = place.Progress.CompletedGames;
+        var previous = results.GetValueOrDefault(game.ID);
+        var result = new CompletedGameData(
+            lesson,
+            gameIndex,
+            wasRewarded: previous?.WasRewarded ?? oldStatus.IsCompleted,
+            shouldAddTickets: previous?.ShouldAddTickets ?? false
+        );
+        results[game.ID] = result;
+        place.Progress.MoveToFront(game.ID);
+        await file.StoreUserProgress(place.User);
+
+        var isFirstWin =
+            isWin && !oldStatus.IsCompleted && previous is not { WasRewarded: true } and not { ShouldAddTickets: true };
+        game.AddTicketsForGameWin = isFirstWin;
+        if (api.IsNetworkAvailable)
+        {
+            try
+            {
+                var answer = await api.StoreCompletedGame(
+                    lesson.InWeekIndex,
+                    gameIndex,
+                    lesson.ID,
+                    result.GameStatus,
+                    place.Child.ID,
+                    isWin,
+                    description
+                );
+                answer.ThrowIfRefused();
+                result.Sent();
+                place.Course.CompletedGames.AddMissing(game.ID);
+                game.AddTicketsForGameWin = answer.Data?.AddTickets ?? false;
+            }
+            catch (RequestException e) when (e.Refusal is not null)
+            {
+                game.AddTicketsForGameWin = false;
+                Restore(results, result, previous);
+                await file.StoreUserProgress(place.User);
+                throw;
+            }
+            catch (RequestException e)
+            {
+                Logger.Log($"[ProgressManagerService] Kept for the next upload: {e.Message}");
+            }
+            await file.StoreUserProgress(place.User);
+        }
+        if (game.AddTicketsForGameWin && !result.Synchronized)
+            unsentTickets.Won(place.Child, result);
+        if (lesson.CurrentMiniGame is { } running && running.ID == game.ID)
+            running.AddTicketsForGameWin = game.AddTicketsForGameWin;
+    }
+
+    /// <summary>A refused result leaves what was known before, unless a newer one has come since.</summary>
+    private static void Restore<T>(Dictionary<int, T> results, T refused, T? previous)
+        where T : ProgressRecord
+    {
+        if (results.GetValueOrDefault(refused.ID) != refused)
+            return;
+        if (previous is null)
+            results.Remove(refused.ID);
+        else
+            results[refused.ID] = previous;
+    }
+
+    private async Task<IReadOnlyList<T>> LoadAll<T>(IEnumerable<int> ids)
+    {
+        try
+        {
+            var records = await Task.WhenAll(
+                ids.Select(id => content.Load(id, typeof(IMiniGame), typeof(TextureData), typeof(SoundData)))
+            );
+            return [.. records.OfType<T>()];
+        }
+        catch (Exception e)
+        {
+            Logger.LogException(e); // the history shows what is here
+            return [];
+        }
+    }
+
+    private Place? Current()
+    {
+        if (userHolder.Value is not { CurrentChild: { CurrentCourse: { } course } child } user)
+            return null;
+
+        var progress = file.GetUserProgress(user.ID);
+        return new(
+            progress,
+            child,
+            course,
+            progress.GetChildProgress(child.ID).GetCourseProgress(course.ID, course.IsMain)
+        );
+    }
+
+    /// <summary>The child may go on elsewhere while its result is being sent.</summary>
+    private sealed record Place(UserProgress User, IChild Child, ICourse Course, CourseProgress Progress);
+}

@@ -1,0 +1,199 @@
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.LocalStore;
+
+/// <summary>Brings device and server in line when a course loads.</summary>
+public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTickets unsentTickets)
+{
+    public async Task Synchronize(UserProgress user, IChild child, ICourse course)
+    {
+        var childProgress = user.GetChildProgress(child.ID);
+        var progress = childProgress.GetCourseProgress(course.ID, course.IsMain);
+        var isOnline = api.IsNetworkAvailable;
+        // without a network the course is the one saved on the device, and may be older than the results here
+        if (isOnline)
+        {
+            TakeTests(progress, course);
+            ForgetDropped(progress, course);
+        }
+        ShowUnsent(progress, course);
+        unsentTickets.Show(child, childProgress);
+        await file.StoreUserProgress(user);
+
+        if (isOnline)
+            await UploadNotSynchronyzed(user, progress, child);
+    }
+
+    /// <summary>The server's word on tests that were done, perhaps on another device.</summary>
+    private static void TakeTests(CourseProgress progress, ICourse course)
+    {
+        foreach (var test in LessonsOf(course).Where(lesson => lesson.IsTest))
+        {
+            if (
+                course.CompletedTests.Contains(test.ID)
+                && progress.CompletedTests.GetValueOrDefault(test.ID) is null or { Synchronized: true }
+            )
+            {
+                var tasks = test.MiniGames.Count;
+                var correct = test.MiniGames.Sum(game => game.Statistic?.SuccessfulPassing ?? 0);
+                progress.CompletedTests[test.ID] = new(test, synchronized: true)
+                {
+                    Percent = correct < 1 ? 0 : 100 / tasks * correct,
+                    NumOfTasks = tasks,
+                    NumOfCorrect = correct,
+                };
+            }
+
+            foreach (var (index, game) in test.MiniGames.Index())
+            {
+                if (test.GamesRewardTaken.ElementAtOrDefault(index) != 1)
+                    continue;
+                if (progress.CompletedGames.TryGetValue(game.ID, out var known))
+                    known.WasRewarded = true;
+                else
+                    progress.CompletedGames.Add(game.ID, new(game.ID, test.CompletedGames[index], wasRewarded: true));
+            }
+        }
+    }
+
+    /// <summary>What the server once knew and lists no longer was taken back there.</summary>
+    private static void ForgetDropped(CourseProgress progress, ICourse course)
+    {
+        Forget(progress.WatchedVideos, video => course.CompletedVideos.Contains(video.ID));
+        Forget(progress.CompletedTests, test => course.CompletedTests.Contains(test.ID));
+        Forget(progress.CompletedGames, game => course.CompletedGames.Contains(game.ID));
+        progress.GamesOrder.RemoveAll(id => !progress.CompletedGames.ContainsKey(id));
+
+        var open = LessonsOf(course).Where(lesson => !lesson.IsCompleted).Select(lesson => lesson.ID).ToHashSet();
+        Forget(progress.CompletedLessons, lesson => !open.Contains(lesson.ID));
+    }
+
+    private static void Forget<T>(Dictionary<int, T> records, Func<T, bool> isKnown)
+        where T : ProgressRecord
+    {
+        foreach (var record in records.Values.Where(record => record.Synchronized && !isKnown(record)).ToArray())
+        {
+            records.Remove(record.ID);
+            Logger.Log(
+                $"<color=red><b>[ProgressManagerService]</b> {typeof(T).Name} progress ID = {record.ID} DELETED. </color>"
+            );
+        }
+    }
+
+    /// <summary>The course shows the child everything it has done, whether the server knows it or not.</summary>
+    private static void ShowUnsent(CourseProgress progress, ICourse course)
+    {
+        foreach (var video in Unsent(progress.WatchedVideos))
+        {
+            if (LessonOf(course, video) is { } lesson)
+                lesson.VideoPlayed = true;
+            course.CompletedVideos.AddMissing(video.ID);
+        }
+        foreach (var done in Unsent(progress.CompletedLessons))
+        {
+            if (LessonOf(course, done) is { } lesson)
+                lesson.IsCompleted = true;
+        }
+        foreach (var test in Unsent(progress.CompletedTests))
+        {
+            if (LessonOf(course, test) is { } lesson)
+            {
+                lesson.CompletedGames = [.. test.CompletedGames];
+                lesson.IsCompleted = true;
+            }
+            course.CompletedTests.AddMissing(test.ID);
+        }
+        foreach (var game in Unsent(progress.CompletedGames))
+        {
+            if (LessonOf(course, game) is { } lesson && game.GameIndex < lesson.CompletedGames.Count)
+                lesson.CompletedGames[game.GameIndex] = game.GameStatus;
+            course.CompletedGames.AddMissing(game.ID);
+        }
+    }
+
+    private async Task UploadNotSynchronyzed(UserProgress user, CourseProgress progress, IChild child)
+    {
+        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Try to upload not synchronyzed data. </color>");
+        ProgressRecord[] unsent =
+        [
+            .. Unsent(progress.WatchedVideos),
+            .. Unsent(progress.CompletedLessons),
+            .. Unsent(progress.CompletedTests),
+            .. Unsent(progress.CompletedGames),
+        ];
+        var bonus = unsentTickets.BonusOf(child);
+        if (unsent.Length > 0)
+        {
+            var answer = await api.SaveProgress(ToUpload(unsent, child.ID));
+            answer.ThrowIfRefused();
+            foreach (var record in unsent)
+                record.Sent();
+            await file.StoreUserProgress(user);
+        }
+        if (bonus > 0)
+        {
+            var answer = await api.AddTickets(bonus);
+            answer.ThrowIfRefused();
+            unsentTickets.BonusSent(child, bonus);
+        }
+        if (unsent.Length > 0 || bonus > 0)
+            await TakeTickets(user, child);
+    }
+
+    /// <summary>Of a result whose answer was lost only the server knows whether it had paid already.</summary>
+    private async Task TakeTickets(UserProgress user, IChild child)
+    {
+        var answer = await api.GetUser();
+        if (answer?.Data?.Children.FirstOrDefault(c => c.Id == child.ID) is not { } known)
+            return;
+
+        var missing = known.TicketsCount + unsentTickets.In(child, user.GetChildProgress(child.ID)) - child.Tickets;
+        if (missing != 0)
+            child.AddTickets(missing);
+    }
+
+    private static ProgressUpload ToUpload(IReadOnlyList<ProgressRecord> unsent, int child) =>
+        new([
+            .. unsent
+                .GroupBy(record => record.WeekNum)
+                .Select(week => new ProgressUpload.Week(
+                    week.Key,
+                    Lessons:
+                    [
+                        .. week.OfType<CompletedLessonData>()
+                            .Select(r => new ProgressUpload.Lesson(r.LessonIndex, r.ID, child)),
+                    ],
+                    Videos:
+                    [
+                        .. week.OfType<WatchedVideoData>()
+                            .Select(r => new ProgressUpload.Lesson(r.LessonIndex, r.ID, child)),
+                    ],
+                    Games: [.. week.OfType<CompletedGameData>().Select(r => ToUpload(r, child))],
+                    Tests: [.. week.OfType<CompletedTestData>().Select(r => ToUpload(r, child))]
+                )),
+        ]);
+
+    private static ProgressUpload.Game ToUpload(CompletedGameData game, int child) =>
+        new(
+            game.LessonIndex,
+            game.GameIndex,
+            game.GameStatus,
+            game.LessonID,
+            child,
+            game.ShouldAddTickets ? 1 : 0,
+            game.GameDescription
+        );
+
+    private static ProgressUpload.Test ToUpload(CompletedTestData test, int child) =>
+        new(test.Percent, test.NumOfTasks, test.NumOfCorrect, test.LessonIndex, test.ID, child);
+
+    private static IEnumerable<T> Unsent<T>(Dictionary<int, T> records)
+        where T : ProgressRecord => records.Values.Where(record => !record.Synchronized);
+
+    private static IEnumerable<ILesson> LessonsOf(ICourse course) =>
+        course.Weeks.Values.SelectMany(week => week).OfType<ILesson>();
+
+    private static ILesson? LessonOf(ICourse course, ProgressRecord record) =>
+        course.Weeks.GetValueOrDefault(record.WeekNum)?.ElementAtOrDefault(record.LessonIndex);
+}

@@ -1,0 +1,73 @@
+using System.Runtime.CompilerServices;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.LocalStore;
+
+/// <summary>
+/// Tickets that a child has won and the server has not paid. The child sees them at once: they are added to its shown
+/// total exactly once, by the end screen at the win or here after a restart.
+/// </summary>
+public sealed class UnsentTickets(ISettings settings)
+{
+    private const string BonusTicketsKey = "BonusTicketsCount_";
+
+    // by child object: a new one comes with the server's total or the saved one, which lack them
+    private readonly ConditionalWeakTable<IChild, Shown> _shown = [];
+
+    public int BonusOf(IChild child) => settings.GetInt(BonusTicketsKey + child.ID);
+
+    /// <summary>Won from balloons; the end screen shows them itself.</summary>
+    public void AddBonus(IChild child, int count)
+    {
+        SetBonus(child, BonusOf(child) + count);
+        _shown.GetOrCreateValue(child).Bonus += count;
+    }
+
+    public void BonusSent(IChild child, int count)
+    {
+        SetBonus(child, BonusOf(child) - count);
+        _shown.GetOrCreateValue(child).Bonus -= count;
+    }
+
+    /// <summary>The end screen is about to show the game's tickets.</summary>
+    public void Won(IChild child, CompletedGameData game) => _shown.GetOrCreateValue(child).Games.Add(game.ID);
+
+    /// <summary>Adds to the child's total what it doesn't show yet.</summary>
+    public void Show(IChild child, ChildProgress progress)
+    {
+        var shown = _shown.GetOrCreateValue(child);
+        var missing = BonusOf(child) - shown.Bonus;
+        shown.Bonus += missing;
+        missing += Unpaid(progress).Where(game => shown.Games.Add(game.ID)).Sum(game => game.TicketsCount);
+        if (missing != 0)
+            child.AddTickets(missing);
+    }
+
+    /// <summary>How much of the child's shown total the server doesn't know.</summary>
+    public int In(IChild child, ChildProgress progress)
+    {
+        var shown = _shown.GetOrCreateValue(child);
+        return shown.Bonus
+            + Unpaid(progress).Where(game => shown.Games.Contains(game.ID)).Sum(game => game.TicketsCount);
+    }
+
+    private static IEnumerable<CompletedGameData> Unpaid(ChildProgress progress) =>
+        progress
+            .CourseProgresses.Values.SelectMany(course => course.CompletedGames.Values)
+            .Where(game => game is { Synchronized: false, WasRewarded: false, ShouldAddTickets: true });
+
+    private void SetBonus(IChild child, int count)
+    {
+        if (count > 0)
+            settings.Set(BonusTicketsKey + child.ID, count);
+        else
+            settings.Delete(BonusTicketsKey + child.ID);
+    }
+
+    private sealed class Shown
+    {
+        public HashSet<int> Games { get; } = [];
+        public int Bonus { get; set; }
+    }
+}
