@@ -1,0 +1,177 @@
+using System.Text.Json;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Programme;
+
+/// <summary>Signs the parent in again at the start, and keeps and forgets what that takes.</summary>
+public sealed class AutoLogInService(
+    IApiLoginService session,
+    ICurrentCoreGetter<IUser> userHolder,
+    UserFile userFile,
+    ISecrets secrets,
+    ISettings settings,
+    IFadeLogic fade,
+    ILoadWheel wheel
+) : IStarted
+{
+    private const string StorageKey = "AutoAuthData";
+    private const string FirstOpenKey = "FirstOpenApp";
+
+    /// <summary>The main menu has opened for an account without children.</summary>
+    public event Action? AddChildAwaited;
+
+    /// <summary>The work desk has opened for a signed-in parent.</summary>
+    public event Action? SignedIn;
+
+    /// <summary>Ends in a scene: the work desk, the main menu, or what <paramref name="openMainMenu"/> loads.</summary>
+    public async Task CheckLoginAtSplashScene(Action openMainMenu)
+    {
+        AuthUserData? data;
+        try
+        {
+            data = ReadData();
+        }
+        catch (JsonException e)
+        {
+            Logger.LogException(e);
+            data = null;
+        }
+        if (data is null)
+        {
+            openMainMenu();
+            return;
+        }
+
+        wheel.ShowLoadWheel();
+        if (await SignIn(data))
+            OpenFirstScene();
+        else
+        {
+            openMainMenu();
+            wheel.HideWheel();
+        }
+    }
+
+    public void SaveData()
+    {
+        var data = new AuthUserData(session.EMail, Password: "", session.AuthToken, session.showTutorial);
+        secrets.Set(StorageKey, JsonSerializer.Serialize(data));
+        Logger.Log("<b>[AutoLogin]</b> AutoLogin data saved!");
+    }
+
+    /// <summary>For a sign-out. Results that the server doesn't know yet stay on the device.</summary>
+    public void ClearData()
+    {
+        secrets.Delete(StorageKey);
+        userFile.TryToClearUserData();
+        Logger.Log("<b>[AutoLogin]</b> All data cleared!");
+    }
+
+    void IStarted.OnStarted()
+    {
+        AmplitudeService.LogEvent("Start_Session");
+        if (settings.GetInt(FirstOpenKey) != 0)
+            return;
+
+        AmplitudeService.LogEvent("Launch_First_Time");
+        settings.Set(FirstOpenKey, 1);
+    }
+
+    private AuthUserData? ReadData()
+    {
+        // earlier versions kept it where anybody can read it
+        if (settings.Has(StorageKey))
+        {
+            secrets.Set(StorageKey, settings.GetText(StorageKey));
+            settings.Delete(StorageKey);
+            settings.Flush();
+        }
+        return secrets.Get(StorageKey) is { } text ? JsonSerializer.Deserialize<AuthUserData>(text) : null;
+    }
+
+    private async Task<bool> SignIn(AuthUserData data)
+    {
+        if (string.IsNullOrWhiteSpace(data.TokenData))
+        {
+            if (!await SignInByPassword(data))
+                return false;
+        }
+        else
+        {
+            Logger.Log("<b>[AutoLogin]</b> Trying remember_token auto login.");
+            session.AuthToken = data.TokenData;
+            session.EMail = data.Email ?? "";
+            session.Password = "";
+            session.showTutorial = data.TutorialShown;
+        }
+
+        var profile = await session.GetProfile();
+        if (!profile.Success)
+        {
+            Logger.LogError($"<b>[AutoLogin]</b> Auto login profile load failed: {profile.Text}");
+            ForgetIfRefused(profile);
+            return false;
+        }
+        SaveData();
+        return true;
+    }
+
+    private async Task<bool> SignInByPassword(AuthUserData data)
+    {
+        if (string.IsNullOrWhiteSpace(data.Email) || string.IsNullOrWhiteSpace(data.Password))
+        {
+            Logger.Log("<b>[AutoLogin]</b> Saved auth data is incomplete. Manual login is required.");
+            ClearSavedAuthState();
+            return false;
+        }
+
+        Logger.Log("<b>[AutoLogin]</b> remember_token is missing. Falling back to legacy credentials once.");
+        var answer = await session.LogIn(data.Email, data.Password);
+        if (!answer.Success)
+        {
+            Logger.LogWarning($"<b>[AutoLogin]</b> Legacy credentials auto login failed: {answer.Text}");
+            ForgetIfRefused(answer);
+            return false;
+        }
+
+        Logger.Log("Loged in <color=green>SUCCESSFULLY</color>, Loading Profile");
+        SaveData(); // from here on the token does it: the password goes even if the profile doesn't come
+        return true;
+    }
+
+    private void ForgetIfRefused(SessionAnswer answer)
+    {
+        if (answer.IsRefused)
+            ClearSavedAuthState();
+    }
+
+    private void ClearSavedAuthState()
+    {
+        ClearData();
+        session.ClearSessionState();
+    }
+
+    private void OpenFirstScene()
+    {
+        if (userHolder.Value?.Children.Count > 0)
+        {
+            fade.LoadLevel(
+                SceneNames.ZazoDuvaZado.GetDescription(),
+                actionAfterLoad: () =>
+                {
+                    SignedIn?.Invoke();
+                    wheel.HideWheel();
+                }
+            );
+            return;
+        }
+
+        fade.LoadLevel(
+            SceneNames.MainMenu.GetDescription(),
+            actionAfterLoad: () => AddChildAwaited?.Invoke(),
+            animated: false
+        );
+        wheel.HideWheel();
+    }
+}

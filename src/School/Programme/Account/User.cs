@@ -1,0 +1,170 @@
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Programme;
+
+/// <summary>The parent's account with its children, one of them current.</summary>
+[StoredAs("Core.User")]
+public sealed class User : IUser
+{
+    [NotStored]
+    private ProgrammeServices _services = null!;
+
+    [NotStored]
+    private IApiLoginService _session = null!;
+
+    [NotStored]
+    private IAgeGroups _ageGroups = null!;
+
+    [NotStored]
+    private UserFile _file = null!;
+
+    public User(UserAnswer answer)
+    {
+        ID = answer.Id;
+        RefUrl = answer.ReferralCode;
+        HasFbAccount = answer.FacebookConnected;
+        TiedFb = answer.TiedFacebook;
+        TiedApple = answer.TiedApple;
+        showTutorial = answer.ShowTutorial;
+        Region = answer.Region;
+        Marked = answer.Marked;
+        TestAccount = answer.TestAccount;
+        BindingUserSocialNetworks = [.. answer.BindingUserSocialNetworks];
+        Children = [.. answer.Children.Select(c => new Child(c))];
+        TakeProfile(answer);
+    }
+
+    private User()
+        : this(new UserAnswer()) { }
+
+    public Action? CurrentChildChanged { get; set; }
+
+    public int ID { get; }
+    public string? Username { get; set; }
+    public string? Surname { get; set; }
+    public string? MiddleName { get; set; }
+    public string? EMail { get; set; }
+    public string? PhoneNum { get; set; }
+    public bool EMailVerified { get; set; }
+    public string? Region_Name { get; set; }
+    public string? TimeZone { get; set; }
+    public string? RefUrl { get; set; }
+    public bool HasFbAccount { get; set; }
+    public int TiedFb { get; set; }
+    public int TiedApple { get; set; }
+    public bool showTutorial { get; set; }
+    public Region? Region { get; set; }
+    public bool Marked { get; set; }
+    public bool TestAccount { get; set; }
+    public List<UserSocialBind> BindingUserSocialNetworks { get; set; }
+    public List<IChild> Children { get; }
+
+    [NotStored]
+    public IChild? CurrentChild { get; private set; }
+
+    public void Construct(ProgrammeServices services, IApiLoginService session, IAgeGroups ageGroups, UserFile file)
+    {
+        _services = services;
+        _session = session;
+        _ageGroups = ageGroups;
+        _file = file;
+        Children.ForEach(child => services.Records.Fill(child));
+    }
+
+    public async Task SetCurrentChild(int child_id, bool isProgramChanging = false)
+    {
+        if (Children.Find(c => c.ID == child_id) is not { } child)
+        {
+            Logger.LogError($"<color=red><b>[User]</b> No child with ID: {child_id} </color>");
+            return;
+        }
+
+        if (!_services.Api.IsNetworkAvailable)
+        {
+            Logger.Log("<color=blue><b>[User]</b> Setting current child offline </color>");
+            MakeCurrent(child);
+            _services.Fade.FadeOut();
+            return;
+        }
+
+        _services.Fade.FadeInAsync().Unawaited();
+        _services.Wheel.ShowLoadWheel();
+        try
+        {
+            var answer = await _services.Api.SetCurrentChild(child_id);
+            answer.ThrowIfRefused();
+            Logger.Log($"<color=blue><b>[User]</b>Set on server new current child: {child_id}</color>");
+            child.Merge(new Child(answer.Data ?? throw RequestException.Unreadable()), _ageGroups);
+            MakeCurrent(child);
+            Save();
+        }
+        catch (RequestException e)
+        {
+            Logger.Log($"<color=red><b>[User]</b>Fail setting child on server: {e.Message}</color>");
+            _services.ShowScreen();
+        }
+    }
+
+    public void AddChild(IChild child) => Children.Add(_services.Records.Fill(child));
+
+    public async Task UpdateInfo()
+    {
+        var answer = await _services.Api.UpdateProfile(this);
+        answer.ThrowIfRefused();
+        if (answer.Data is { } profile)
+            TakeProfile(profile);
+        _session.EMail = EMail ?? "";
+        Save();
+        Logger.Log("<color=green>[User]Профиль обновлен и сохранен на сервер!</color>");
+    }
+
+    public void ReloadInfo() => _session.GetProfile().Unawaited();
+
+    public void UnSubscribeEvents()
+    {
+        CurrentChild?.UnSubscribeEvents();
+        CurrentChildChanged = null;
+    }
+
+    public bool SaveFileExists() => _file.Holds(this);
+
+    public void UpdateCurrentChild()
+    {
+        if (CurrentChild is { } child)
+            MakeCurrent(child);
+    }
+
+    public void Load() { }
+
+    public void Save()
+    {
+        // without a network the model lacks what the server would have told it: the file keeps the better state
+        if (_services.Api.IsNetworkAvailable)
+            _file.Save(this);
+    }
+
+    private void MakeCurrent(IChild child)
+    {
+        if (CurrentChild is { } previous && previous != child)
+            previous.UnSubscribeEvents();
+
+        CurrentChild = child;
+        CurrentChildChanged?.Invoke();
+        child.Load();
+        Logger.Log($"<color=green><b>[User]</b> Current Child ({child.Name}) was set!</color>");
+    }
+
+    private void TakeProfile(UserAnswer answer)
+    {
+        Username = answer.Name;
+        Surname = answer.Surname;
+        MiddleName = answer.Patronymic;
+        EMail = answer.Email;
+        PhoneNum = answer.Phone;
+        EMailVerified = answer.EmailVerified;
+        Region_Name = answer.RegionName;
+        TimeZone = answer.Timezone;
+    }
+}

@@ -1,0 +1,45 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Programme;
+
+/// <summary>Turns the reminder settings of the account's children into weekly notices of the system.</summary>
+public sealed class LessonReminders(ISystemNotices notices, ICurrentCoreGetter<IUser> userHolder, TimeProvider clock)
+{
+    /// <summary>The system keeps one list of notices: whoever changes one child's reminders schedules all of them.</summary>
+    public void Reschedule()
+    {
+        notices.CancelAll();
+        foreach (var child in userHolder.Value?.Children ?? [])
+        {
+            if (child.Notifications is not { RemindAboutLessons: true, Time: { } time } settings)
+                continue;
+            foreach (var day in settings.Days)
+                SendNotificationForDay(day, time, child.Name);
+        }
+    }
+
+    private void SendNotificationForDay(int dayOfWeek, TimeOnly time, string? childName)
+    {
+        var now = clock.GetLocalNow().DateTime;
+        var daysAhead = dayOfWeek - (int)now.DayOfWeek;
+        if (daysAhead < 0)
+            daysAhead += 7;
+
+        var delivery = now.Date.AddDays(daysAhead).Add(time.ToTimeSpan());
+        if (delivery <= now)
+            delivery = delivery.AddDays(7);
+
+        Logger.Log($"START SENDING NOTIFICAITON FOR DAY - {dayOfWeek} at time {time:H:m} for CHILD - {childName}");
+        notices.Schedule(
+            new("Скоро урок", $"{childName}, пора заниматься!")
+            {
+                DeliveryTime = delivery,
+                Weekly = true,
+                SmallIcon = "icon_small_push",
+                LargeIcon = "icon_0",
+                Group = "reminder_channel1",
+            }
+        );
+    }
+}

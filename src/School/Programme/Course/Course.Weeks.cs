@@ -1,0 +1,223 @@
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Programme;
+
+// The road of weeks: what is held, what is open, where the rabbit stands.
+public sealed partial class Course
+{
+    private const int FirstWeek = 1;
+    private const int LastWeek = 52;
+
+    /// <summary>The road shows so many closed lessons for a week that the server doesn't give.</summary>
+    private const int LessonsInEmptyWeek = 6;
+
+    [NotStored]
+    private readonly HashSet<int> _weeksOnTheirWay = [];
+
+    [NotStored]
+    public int RabbitWeekNum { get; private set; } = FirstWeek;
+
+    [NotStored]
+    public ILesson? RabbitLesson { get; private set; }
+
+    public void SetWeekLessons(IReadOnlyList<WeekLessons>? weeks)
+    {
+        HoldWeeks(weeks ?? []);
+        foreach (var week in Weeks.Values)
+        {
+            for (var i = 0; i < week.Count; i++)
+            {
+                if (week[i] is not { } lesson)
+                    continue;
+                lesson.WeekNum = week.WeekNum;
+                lesson.InWeekIndex = i;
+                if (lesson.ID == CurrentLessonID && CurrentLessonID != 0)
+                    CurrentLesson = lesson;
+            }
+        }
+    }
+
+    public void SetLessonsMode()
+    {
+        if (Weeks.Count == 0 || _services.CurrentChild.Value is not { } child)
+        {
+            Logger.Log(
+                "<color=red>[Updating course DUE to program model] - weeks count == 0 OR _currentChildHolder == null/ return</color>"
+            );
+            return;
+        }
+
+        SetLocks(child.Study_mode);
+        SetRabbitLesson();
+        OnLessonsSet?.Invoke();
+    }
+
+    public void SetRabbitLesson()
+    {
+        if (!IsMain)
+            return;
+
+        foreach (var lesson in Lessons())
+            lesson.IsRabbit = false;
+
+        var next = Lessons().FirstOrDefault(l => l is { IsLockedByProgress: false, IsCompleted: false });
+        if ((next ?? LastLesson()) is not { } rabbit)
+            return;
+
+        RabbitLesson = rabbit;
+        RabbitWeekNum = rabbit.WeekNum;
+        rabbit.IsRabbit = true;
+        Logger.Log($"<color=blue><b>[Course]</b>SetCurrentRabbit с ID = {rabbit.ID}!</color>");
+    }
+
+    public ILesson? GetRabbitLesson() => IsMain ? Lessons().FirstOrDefault(l => l.IsRabbit) : null;
+
+    public IReadOnlyList<ILesson?> GetWeekLessons(int week)
+    {
+        if (!Weeks.TryGetValue(week, out var lessons))
+        {
+            Logger.LogError($"[Course] No week {week} in course");
+            return [];
+        }
+
+        if (lessons is [not null, ..])
+        {
+            if (week < LastWeek)
+                FetchWeek(week + 1);
+            if (week > FirstWeek)
+                FetchWeek(week - 1);
+        }
+        return lessons;
+    }
+
+    public List<ILesson> GetAllCompletedLessons() => [.. Lessons().Where(l => l.IsCompleted)];
+
+    public ILesson? GetNextLesson()
+    {
+        var current = Weeks.GetValueOrDefault(CurrentWeekNum)?.FindIndex(l => l?.ID == CurrentLessonID) ?? -1;
+        foreach (var (number, week) in Weeks)
+        {
+            var from =
+                number < CurrentWeekNum ? week.Count
+                : number == CurrentWeekNum ? current + 1
+                : 0;
+            if (week.Skip(from).FirstOrDefault(l => l is not null) is { } next)
+                return next;
+        }
+        return null;
+    }
+
+    public ILesson? GetLastUnlockedLesson()
+    {
+        if (IsMain)
+            return null;
+
+        ILesson? before = null;
+        foreach (var lesson in Lessons())
+        {
+            if (lesson.IsLockedByProgress && before is not null)
+                return before;
+            before = lesson;
+        }
+        return null;
+    }
+
+    private IEnumerable<ILesson> Lessons() => Weeks.Values.SelectMany(week => week).OfType<ILesson>();
+
+    private ILesson? LastLesson() => Weeks.Values.LastOrDefault(week => !week.IsEmpty)?.LastOrDefault();
+
+    private bool HoldsLesson(int week, int id) =>
+        Weeks.TryGetValue(week, out var lessons) && lessons.Exists(l => l?.ID == id);
+
+    private void SetLocks(StudyMode mode)
+    {
+        var isLocked = false;
+        foreach (var lesson in Lessons())
+        {
+            lesson.IsLockedByProgress = isLocked;
+            isLocked |= mode is StudyMode.Serial && !lesson.IsCompleted;
+        }
+    }
+
+    private void HoldWeeks(IEnumerable<WeekLessons> weeks)
+    {
+        Weeks.Clear();
+        foreach (var week in weeks)
+            Weeks[week.WeekNum] = week;
+    }
+
+    private void UpdatePassedInTopics()
+    {
+        foreach (var lesson in Lessons().Where(l => !l.IsTest))
+        {
+            var id = (int)lesson.LessonType;
+            var topic = PassedInTopics.Find(t => t.TopicId == id);
+            if (topic is null)
+                PassedInTopics.Add(topic = new() { TopicId = id, Name = lesson.LessonType.GetDescription() });
+
+            topic.LessonsCount++;
+            if (lesson.IsCompleted)
+                topic.PassedCount++;
+        }
+    }
+
+    private void FetchWeek(int number)
+    {
+        // asked for at every showing of a neighbour: one request at a time is enough
+        if (!Weeks.ContainsKey(number) && _weeksOnTheirWay.Add(number))
+            GetNewWeek(number).Unawaited();
+    }
+
+    private async Task GetNewWeek(int number)
+    {
+        try
+        {
+            if (_services.CurrentChild.Value is not { } child)
+            {
+                Logger.Log($"<color=red>ТРЕВОГА [Course - Get New Week]: №{number} CHILD == NULL</color>");
+                return;
+            }
+
+            Logger.Log($"<color=yellow>[Course]Try Get New Week: №{number} for child {child.ID}</color>");
+            var answer = await _services.Api.ShowWeek(child.ID, number);
+            answer.ThrowIfRefused();
+            // a change of the current week may have brought it meanwhile, and its lessons may be in use
+            if (Weeks.TryAdd(number, WeekOf(number, answer.Data ?? [])))
+                SetLessonsMode();
+        }
+        catch (RequestException e) when (e.Refusal is not null)
+        {
+            Weeks.TryAdd(number, EmptyWeek(number));
+            OnReceivedEmptyWeek?.Invoke();
+            Logger.Log("<color=red>[Course]Recieved new week failed: lessons were set to null</color>");
+        }
+        catch (RequestException e)
+        {
+            // the week may well exist: the next showing asks again
+            Logger.Log($"[Course] Week {number} has not arrived: {e.Message}");
+        }
+        finally
+        {
+            _weeksOnTheirWay.Remove(number);
+        }
+    }
+
+    private static IReadOnlyList<WeekLessons> WeeksOf(IReadOnlyList<WeekAnswer> weeks) =>
+        [.. weeks.Select(week => WeekOf(week.Number, week.Lessons))];
+
+    private static WeekLessons WeekOf(int number, IReadOnlyList<LessonAnswer> lessons)
+    {
+        var week = new WeekLessons { WeekNum = number };
+        week.AddRange(lessons.Select(lesson => lesson.ToLesson()));
+        return week;
+    }
+
+    private static WeekLessons EmptyWeek(int number)
+    {
+        var week = new WeekLessons { WeekNum = number, IsEmpty = true };
+        week.AddRange(new ILesson?[LessonsInEmptyWeek]);
+        return week;
+    }
+}

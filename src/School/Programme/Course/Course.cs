@@ -1,0 +1,288 @@
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Programme;
+
+/// <summary>
+/// One programme of one child: its weeks of lessons, which of them are open, and where the child stands. The locks and
+/// the rabbit are worked out here; the server knows the current week and lesson.
+/// </summary>
+[StoredAs("Core.Course")]
+public sealed partial class Course : ICourse, IStoredHooks
+{
+    /// <summary>Of a lesson of the main programme.</summary>
+    private const int GamesInLesson = 5;
+
+    [NotStored]
+    private ProgrammeServices _services = null!;
+
+    /// <summary><see cref="Weeks"/> while the course is being stored.</summary>
+    private List<WeekLessons>? _storedWeeks;
+
+    public Course(CourseAnswer answer)
+    {
+        ID = answer.CourseId;
+        IsMain = answer.Main;
+        Name = answer.Name;
+        CompletedVideos = [.. answer.CompletedVideos.Where(id => id != 0)];
+        CompletedTests = [.. answer.CompletedTests.Where(id => id != 0)];
+        CompletedGames = [.. answer.CompletedGames.Where(id => id != 0)];
+        CurrentWeekNum = answer.CurrentWeek;
+        AgeGroupIDs = [.. answer.AgeGroupIds];
+        CurrentLessonID = answer.LessonId;
+        SetWeekLessons(WeeksOf(answer.Weeks));
+        if (IsMain)
+            UpdatePassedInTopics();
+    }
+
+    private Course()
+        : this(new CourseAnswer()) { }
+
+    public Action? OnReceivedEmptyWeek { get; set; }
+    public Action? LessonChanged { get; set; }
+    public Action? OnLessonsSet { get; set; }
+    public Action? OnCourseLoaded { get; set; }
+
+    public int ID { get; }
+    public bool IsMain { get; }
+    public string Name { get; }
+    public int CurrentWeekNum { get; private set; }
+    public List<int> CompletedVideos { get; }
+    public List<int> CompletedTests { get; }
+    public List<int> CompletedGames { get; }
+    public List<PassedInTopic> PassedInTopics { get; } = [];
+    public List<int> AgeGroupIDs { get; }
+    public int CurrentLessonID { get; private set; }
+
+    [NotStored]
+    public SortedDictionary<int, WeekLessons> Weeks { get; } = [];
+
+    [NotStored]
+    public ILesson? CurrentLesson { get; private set; }
+
+    public void Construct(ProgrammeServices services)
+    {
+        _services = services;
+        if (CurrentLesson is { } lesson)
+            services.Records.Fill(lesson);
+    }
+
+    public void Load() => LoadCourse().Unawaited();
+
+    public void Save()
+    {
+        foreach (var lesson in Lessons())
+            lesson.ClearLessonContents();
+    }
+
+    public void Reset()
+    {
+        foreach (var lesson in Lessons())
+            lesson.ResetLessonContents();
+    }
+
+    public async Task SetCurrentWeekAndLesson(ILesson lesson)
+    {
+        Logger.Log($"<color=blue><b>[Course]</b>SetCurrentWeekAndLesson с ID = {lesson.ID}!</color>");
+        _services.Wheel.ShowLoadWheel();
+        try
+        {
+            if (!HoldsLesson(CurrentWeekNum, lesson.ID) && !await MoveToWeekOf(lesson))
+                return;
+
+            if (lesson.IsAdditional)
+                await SetCurrentAdditionalLesson(lesson.ID);
+            else if (lesson.MiniGamesPreviews.Count > 0)
+                await DownloadLesson(lesson, CurrentWeekNum, isPreloading: false);
+            else
+                throw new ArgumentException("No mini games previous ids", nameof(lesson));
+        }
+        finally
+        {
+            _services.Wheel.HideWheel();
+        }
+    }
+
+    public async Task DownloadLesson(
+        ILesson lesson,
+        int weekNum,
+        bool isPreloading,
+        CancellationToken token = default,
+        Action? updateStepAction = null
+    )
+    {
+        token.ThrowIfCancellationRequested();
+        updateStepAction?.Invoke();
+        if (!isPreloading)
+            await SetCurrentLesson(lesson);
+    }
+
+    public void UnSubscribeEvents(bool clearData)
+    {
+        CurrentLesson?.UnSubscribeEvents();
+        if (clearData)
+        {
+            Weeks.Clear();
+            PassedInTopics.Clear();
+            CompletedVideos.Clear();
+            CompletedTests.Clear();
+            CompletedGames.Clear();
+        }
+        OnReceivedEmptyWeek = LessonChanged = OnLessonsSet = OnCourseLoaded = null;
+    }
+
+    void IStoredHooks.OnSerializing() => _storedWeeks = [.. Weeks.Values];
+
+    void IStoredHooks.OnDeserialized() => SetWeekLessons(_storedWeeks);
+
+    private async Task LoadCourse()
+    {
+        Logger.Log($"<color=blue><b>[Course {ID}, Main {IsMain}]</b> LOADING... </color>");
+        try
+        {
+            if (_services.Api.IsNetworkAvailable && !Weeks.ContainsKey(CurrentWeekNum))
+            {
+                var missing = $"CURRENT WEEK ({CurrentWeekNum}) DOESNT EXISTS IN WEEKS";
+                Logger.LogError(missing);
+                _services.CrashReports.Report(
+                    new InvalidDataException($"{missing} - CHILD ID = {_services.CurrentChild.Value?.ID}")
+                );
+                return;
+            }
+            await _services.Progress.SynchronizeCourse(this);
+            StoreFinishedLessons();
+        }
+        finally
+        {
+            _services.ShowScreen();
+        }
+        SetLessonsMode();
+        OnCourseLoaded?.Invoke();
+    }
+
+    /// <summary>A run that was cut short between the last game and the lesson's own result.</summary>
+    private void StoreFinishedLessons()
+    {
+        foreach (var lesson in Lessons().Where(l => l is { IsTest: false, IsCompleted: false }))
+        {
+            if (lesson.CompletedGames.Count(status => ((MiniGameStatus)status).IsCompleted) != GamesInLesson)
+                continue;
+            _services.Progress.StoreCompletedLesson(lesson).Unawaited();
+            lesson.IsCompleted = true;
+        }
+    }
+
+    private async Task<bool> MoveToWeekOf(ILesson lesson)
+    {
+        var week = Weeks.Keys.FirstOrDefault(number => HoldsLesson(number, lesson.ID));
+        if (week == 0)
+        {
+            Logger.LogError("<color=red><b>[Course]</b>У курса нет такого Lesson!</color>");
+            return false;
+        }
+
+        CurrentWeekNum = week;
+        if (_services.Api.IsNetworkAvailable)
+        {
+            try
+            {
+                var answer = await _services.Api.SetCurrentWeek(week, _services.CurrentChild.Value?.ID ?? 0);
+                answer.ThrowIfRefused();
+                if (answer.Data?.Any(w => w.Number == week) != true)
+                    throw RequestException.Unreadable();
+                HoldWeeks(WeeksOf(answer.Data));
+            }
+            catch (RequestException e)
+            {
+                Logger.LogError($"<color=red><b>[Course]</b>Current week was NOT setup</color> {e.Message}");
+                return false;
+            }
+        }
+        SetLessonsMode();
+        return true;
+    }
+
+    private async Task SetCurrentLesson(ILesson lesson)
+    {
+        if (!await TellServer(lesson))
+            return;
+
+        MakeCurrent(lesson);
+        // the server's answer to a new week brought other objects: the road and the lesson window must show one
+        if (Weeks.TryGetValue(lesson.WeekNum, out var week) && lesson.InWeekIndex < week.Count)
+            week[lesson.InWeekIndex] = lesson;
+    }
+
+    /// <summary>Lessons of an additional programme are listed in short; the whole one takes its entry's place.</summary>
+    private async Task SetCurrentAdditionalLesson(int id)
+    {
+        var week = Weeks[CurrentWeekNum];
+        var index = week.FindIndex(l => l?.ID == id);
+        var entry = week[index]!;
+        if (await CreateLesson(id) is not { } lesson)
+        {
+            ShowLessonNotSet();
+            return;
+        }
+
+        lesson.Name = entry.Name;
+        lesson.Description = entry.Description;
+        lesson.LessonType = entry.LessonType;
+        lesson.CompletedGames = entry.CompletedGames;
+        lesson.IsLockedByProgress = entry.IsLockedByProgress;
+        lesson.IsSeasonal = entry.IsSeasonal;
+        lesson.IsCompleted = entry.IsCompleted;
+        lesson.IsPublic = entry.IsPublic;
+        lesson.IsTest = entry.IsTest;
+        lesson.IsRabbit = entry.IsRabbit;
+        lesson.VideoPlayed = entry.VideoPlayed;
+        lesson.VideoLink = entry.VideoLink;
+        lesson.InWeekIndex = index;
+        lesson.WeekNum = CurrentWeekNum;
+        week[index] = lesson;
+        MakeCurrent(lesson);
+        await TellServer(lesson);
+    }
+
+    private Task<ILesson?> CreateLesson(int id)
+    {
+        var created = new TaskCompletionSource<ILesson?>();
+        if (_services.Lessons.Create(id, lesson => created.TrySetResult(lesson)) is { } lesson)
+            created.TrySetResult(lesson);
+        return created.Task;
+    }
+
+    private async Task<bool> TellServer(ILesson lesson)
+    {
+        if (!_services.Api.IsNetworkAvailable)
+            return true;
+
+        try
+        {
+            var answer = await _services.Api.SetCurrentLesson(IsMain, ID, lesson.ID);
+            answer.ThrowIfRefused();
+            return true;
+        }
+        catch (RequestException e)
+        {
+            Logger.LogError($"Не удалось установить текущий урок, попробуйте еще раз! - {e.Message}");
+            ShowLessonNotSet();
+            return false;
+        }
+    }
+
+    private void ShowLessonNotSet() =>
+        _services.PopUp.Show(new("Ошибка", "Не удалось установить текущий урок, попробуйте еще раз!"));
+
+    private void MakeCurrent(ILesson lesson)
+    {
+        if (CurrentLesson is { } previous && previous != lesson)
+            previous.UnSubscribeEvents();
+
+        CurrentLesson = _services.Records.Fill(lesson);
+        CurrentLessonID = lesson.ID;
+        LessonChanged?.Invoke();
+        Logger.Log($"<color=blue><b>[Course {ID}, Main {IsMain}]</b> CurrentLesson Was Set {lesson.ID}</color>");
+    }
+}

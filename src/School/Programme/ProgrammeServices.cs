@@ -1,0 +1,25 @@
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Programme;
+
+/// <summary>What the account, its children and their courses all need.</summary>
+public sealed record ProgrammeServices(
+    ApiService Api,
+    RecordServices Records,
+    IFadeLogic Fade,
+    ILoadWheel Wheel,
+    IPopUp PopUp,
+    IProgressManagerService Progress,
+    ICurrentCoreGetter<IChild> CurrentChild,
+    ICoreFactory<ILesson> Lessons,
+    CrashReports CrashReports
+)
+{
+    /// <summary>For every end of a change that began behind the closed fade and the wheel.</summary>
+    public void ShowScreen()
+    {
+        Fade.FadeOut();
+        Wheel.HideWheel();
+    }
+}
