@@ -1,0 +1,132 @@
+using Zorvishek.Engine;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.MiniGames;
+
+/// <summary>A card on the table, as the rules see it. What it is asked to do ends with false when it was taken away.</summary>
+public interface ICard
+{
+    /// <summary>Both cards of a pair hold the same one.</summary>
+    Sprite? Picture { get; }
+    bool IsOpen { get; }
+    Task<bool> Open();
+    Task<bool> Close();
+    Task<bool> Wait(float seconds);
+}
+
+/// <summary>All pictures lie twice on the table, face down. The child turns two cards at a time and keeps equal ones.</summary>
+[StoredAs("MiniGames.Memory.Memory")]
+public sealed class Memory : MiniGame
+{
+    private const int FewestPictures = 4;
+
+    private List<ICard> _cards = [];
+    private ICard? _clickedCard;
+    private float _openTime;
+
+    public Memory()
+        : base(-1) { }
+
+    public Memory(int id)
+        : base(id)
+    {
+        while (Pictures.Count < FewestPictures)
+            Pictures.Add(new TextureData());
+    }
+
+    public override bool showReady { get; set; }
+
+    /// <summary>Without a picture the cards get the program's own back.</summary>
+    public TextureData? BackSideCard { get; set; } = new();
+    public TextureData? FrontSideCard { get; set; } = new();
+
+    /// <summary>One for each pair.</summary>
+    public List<TextureData> Pictures { get; set; } = [];
+
+    /// <summary>Between neighbouring cards.</summary>
+    public float GapSize { get; set; } = 20;
+    public float OpenTime { get; set; } = 1;
+
+    /// <summary>Margins of the table: left and right, below and half as much above.</summary>
+    public Vector2store? indent { get; set; } = new(50, 50);
+
+    public override GameType GameType => GameType.Game10;
+
+    /// <summary>No card is moving, and no wrong pair is being looked at.</summary>
+    public bool CanClick { get; private set; } = true;
+
+    /// <summary>New cards lie on the table, the old ones are gone.</summary>
+    /// <param name="openTime">Seconds to look at two different cards.</param>
+    public void Deal(IEnumerable<ICard> cards, float openTime)
+    {
+        _cards = [.. cards];
+        _openTime = openTime;
+        _clickedCard = null;
+        CanClick = true;
+    }
+
+    public async Task Click(ICard card)
+    {
+        if (!CanClick || card.IsOpen || !_cards.Contains(card))
+            return;
+
+        CanClick = false;
+        var first = _clickedCard;
+        _clickedCard = first is null ? card : null;
+        var isPair = first is not null && first.Picture == card.Picture;
+        var opened = card.Open();
+        SoundAction(
+            first is null ? 2
+            : isPair ? 1
+            : 0
+        );
+        if (isPair)
+            OpenCards(card, first!);
+
+        // whoever took the cards away has also dealt anew
+        if (!await opened)
+            return;
+        if (first is not null && !isPair)
+        {
+            if (!await card.Wait(_openTime))
+                return;
+            SoundAction(3);
+            _ = first.Close();
+            _ = card.Close();
+        }
+        CanClick = true;
+    }
+
+    /// <summary>Won when no card is left to turn.</summary>
+    public override void CheckGameOver() => GameOver(_cards.Count == 0);
+
+    public override void Reset()
+    {
+        Logger.Log($"<color=Blue>[{Title}]Override Reset() INVOKED</color>");
+        CanClick = true;
+    }
+
+    /// <summary>Nobody can see a card's picture through its back.</summary>
+    public bool CheckAlpha() => BackSideCard?.Texture is not { } back || back.Pixels.Data.All(pixel => pixel.A >= 128);
+
+    public override object Clone()
+    {
+        var copy = (Memory)base.Clone();
+        copy.BackSideCard = TextureUtils.CloneTextureData(BackSideCard);
+        copy.FrontSideCard = TextureUtils.CloneTextureData(FrontSideCard);
+        copy.Pictures = TextureUtils.CloneTextureDataList(Pictures);
+        copy.indent = indent?.CloneVector2Store();
+        copy.Deal([], _openTime);
+        return copy;
+    }
+
+    private void OpenCards(ICard card, ICard clickedCard)
+    {
+        _cards.Remove(card);
+        _cards.Remove(clickedCard);
+        if (_cards.Count == 0 && !showReady)
+            CheckGameOver();
+    }
+}
