@@ -1,5 +1,7 @@
 using Autofac;
 using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School;
 
@@ -8,9 +10,14 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
 {
     public const string FirstScene = "TryOut";
 
+    /// <summary>The run begins in the content editor.</summary>
+    public bool InEditor { get; init; }
+
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterModule(new DeviceInstaller(data, device));
+        builder.RegisterModule(new CoreInstaller(InEditor));
+        builder.RegisterModule<WebApiInstaller>();
         builder.RegisterScene<TryOutInstaller>("TryOut");
     }
 }

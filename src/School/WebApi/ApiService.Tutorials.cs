@@ -1,7 +1,48 @@
 namespace Zorvishek.School.WebApi;
 
+/// <summary>The desk's tutorial screens: read by the program, made in the content editor.</summary>
 public sealed partial class ApiService
 {
+    /// <summary>Tells whether the tutorial is to be shown again.</summary>
+    public Task<Response<UserAnswer>?> ViewTutorial(bool showTutorial, CancellationToken cancel = default) =>
+        SendRequest<Response<UserAnswer>>(
+            ApiMethodType.VIEW_TUTORIAL,
+            new Form { { "showTutorial", showTutorial } },
+            cancel
+        );
+
     public Task<Response<IReadOnlyList<TutorialData>>?> ShowAllTutorials(CancellationToken cancel = default) =>
         SendRequest<Response<IReadOnlyList<TutorialData>>>(ApiMethodType.TUTORIAL_SHOW_ALL, cancel: cancel);
+
+    public Task<Response<TutorialData>?> CreateTutorial(TutorialData tutorial, CancellationToken cancel = default) =>
+        SendRequest<Response<TutorialData>>(
+            ApiMethodType.TUTORIAL_CREATE,
+            new Form { { "title", tutorial.Title }, { "game_data_id", tutorial.GameDataId } },
+            cancel
+        );
+
+    public Task<Response<TutorialData>?> UpdateTutorial(TutorialData tutorial, CancellationToken cancel = default) =>
+        SendRequest<Response<TutorialData>>(
+            ApiMethodType.TUTORIAL_UPDATE,
+            new Form
+            {
+                { "id", tutorial.Id },
+                { "title", tutorial.Title },
+                { "position", tutorial.Position },
+                { "game_data_id", tutorial.GameDataId },
+                { "_method", "PUT" },
+            },
+            cancel
+        );
+
+    /// <summary>The answer holds those that remain.</summary>
+    public Task<Response<IReadOnlyList<TutorialData>>?> DeleteTutorial(
+        TutorialData tutorial,
+        CancellationToken cancel = default
+    ) =>
+        SendRequest<Response<IReadOnlyList<TutorialData>>>(
+            ApiMethodType.TUTORIAL_DELETE,
+            new Form { { "id", tutorial.Id }, { "_method", "DELETE" } },
+            cancel
+        );
 }

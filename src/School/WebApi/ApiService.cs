@@ -79,6 +79,27 @@ public sealed partial class ApiService : IFixedStep, IDisposable
 
     public void Dispose() => _http.Dispose();
 
+    /// <summary>For callers who need the data alone. A refusal ends in a failure: there would be nothing to tell it by.</summary>
+    private async Task<T?> SendForData<T>(ApiMethodType key, Form? form, CancellationToken cancel)
+    {
+        var answer = await SendRequest<Response<T>>(key, form, cancel);
+        answer.ThrowIfRefused();
+        return answer.Data;
+    }
+
+    /// <summary>Asks another host than the service's own: without the session, and its maintenance is not ours.</summary>
+    private Task<T> SendRequest<T>(string url, Func<ResponseHelper, T> read, CancellationToken cancel) =>
+        Send(
+            new RequestHelper
+            {
+                Uri = url,
+                Timeout = Timeout,
+                Retries = 1,
+            },
+            read,
+            cancel
+        );
+
     // here and not on the worker: the next line of the caller may sign out
     private RequestHelper Compose(ApiMethodType key, Form? form = null)
     {

@@ -10,18 +10,9 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
 {
     private static readonly TimeSpan _oneFrame = TimeSpan.FromSeconds(1 / 60.0);
 
-    private readonly HttpClient _client = new(
-        new SocketsHttpHandler
-        {
-            // a redirected form would carry passwords and tokens to an address that nobody configured
-            AllowAutoRedirect = false,
-            UseCookies = false,
-        }
-    )
-    {
-        Timeout = Timeout.InfiniteTimeSpan, // each request has its own
-    };
-
+    // a redirected form would carry passwords and tokens to an address that nobody configured
+    private readonly HttpClient _client = NewClient(followsRedirects: false);
+    private readonly HttpClient _clientOfOthers = NewClient(followsRedirects: true);
     private int _isServerError;
 
     public required Action MaintenanceBegan { get; init; }
@@ -71,7 +62,17 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
         }
     }
 
-    public void Dispose() => _client.Dispose();
+    public void Dispose()
+    {
+        _client.Dispose();
+        _clientOfOthers.Dispose();
+    }
+
+    private static HttpClient NewClient(bool followsRedirects) =>
+        new(new SocketsHttpHandler { AllowAutoRedirect = followsRedirects, UseCookies = false })
+        {
+            Timeout = Timeout.InfiniteTimeSpan, // each request has its own
+        };
 
     private async Task<ResponseHelper> CreateRequest(RequestHelper options)
     {
@@ -79,7 +80,10 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
         try
         {
             using var request = Compose(options);
-            using var answer = await _client.SendAsync(request, timeout.Token);
+            using var answer = await (options.IsOwnServer ? _client : _clientOfOthers).SendAsync(
+                request,
+                timeout.Token
+            );
             var body = await answer.Content.ReadAsByteArrayAsync(timeout.Token);
             return new((int)answer.StatusCode, body, $"HTTP {(int)answer.StatusCode} {answer.ReasonPhrase}");
         }

@@ -1,0 +1,158 @@
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.WebApi;
+
+/// <summary>
+/// The content editor's work on the programme. A lesson or game is stored as a content record first and takes its place
+/// here under that record's id.
+/// </summary>
+public sealed partial class ApiService
+{
+    public Task<Response<LessonInfoResponse>?> LessonInfo(int id, CancellationToken cancel = default) =>
+        SendRequest<Response<LessonInfoResponse>>(
+            ApiMethodType.LESSONS_GET_BY_ID,
+            new Form { { "game_data_id", id } },
+            cancel
+        );
+
+    public Task<BaseResponse?> LessonsCreate(LessonRequestData lesson, CancellationToken cancel = default) =>
+        SendRequest<BaseResponse>(ApiMethodType.LESSONS_CREATE, lesson.ToForm(), cancel);
+
+    public Task<BaseResponse?> LessonsUpdate(LessonRequestData lesson, CancellationToken cancel = default)
+    {
+        var form = lesson.ToForm();
+        form.Add("_method", "PUT");
+        return SendRequest<BaseResponse>(ApiMethodType.LESSONS_UPDATE, form, cancel);
+    }
+
+    public Task<BaseResponse?> LessonsDelete(int id, CancellationToken cancel = default) =>
+        SendRequest<BaseResponse>(
+            ApiMethodType.LESSONS_DELETE,
+            new Form { { "game_data_id", id }, { "_method", "delete" } },
+            cancel
+        );
+
+    public Task<BaseResponse?> GameCreate(IMiniGame game, CancellationToken cancel = default) =>
+        SendRequest<BaseResponse>(ApiMethodType.GAMES_CREATE, GameForm(game), cancel);
+
+    public Task<BaseResponse?> GameUpdate(IMiniGame game, CancellationToken cancel = default)
+    {
+        var form = GameForm(game);
+        form.Add("_method", "PUT");
+        return SendRequest<BaseResponse>(ApiMethodType.GAMES_UPDATE, form, cancel);
+    }
+
+    public Task<BaseResponse?> GameDelete(int id, CancellationToken cancel = default) =>
+        SendRequest<BaseResponse>(
+            ApiMethodType.GAMES_DELETE,
+            new Form { { "game_data_id", id }, { "_method", "delete" } },
+            cancel
+        );
+
+    public Task<IReadOnlyList<AdditionalCourseInfo>?> AdditionalCourses(CancellationToken cancel = default) =>
+        SendForData<IReadOnlyList<AdditionalCourseInfo>>(ApiMethodType.GET_ADDITIONAL_COURSES, null, cancel);
+
+    public Task<Response<AdditionalCourseInfo>?> CreateAdditionalCourse(
+        AdditionalCourseInfo course,
+        CancellationToken cancel = default
+    ) =>
+        SendRequest<Response<AdditionalCourseInfo>>(
+            ApiMethodType.CREATE_ADDITIONAL_COURSE,
+            new Form
+            {
+                { "name", course.Name },
+                { "description", course.Description },
+                { "is_sequential", course.IsSequential },
+                { "game_data_id", course.GameDataId },
+                { "short_description", course.ShortDescription },
+                { "base64_code", course.CoursePreview },
+                { "active", course.Active },
+                { "age_group_ids", course.AgeGroupIds },
+            },
+            cancel
+        );
+
+    public Task<BaseResponse?> UpdateAdditionalCourse(
+        AdditionalCourseInfo course,
+        CancellationToken cancel = default
+    ) =>
+        SendRequest<BaseResponse>(
+            ApiMethodType.UPDATE_ADDITIONAL_COURSE,
+            new Form
+            {
+                { "id", course.Id },
+                { "_method", "PUT" },
+                { "name", course.Name },
+                { "description", course.Description },
+                { "short_description", course.ShortDescription },
+                { "is_sequential", course.IsSequential },
+                { "game_data_id", course.GameDataId },
+                { "base64_code", course.CoursePreview },
+                { "active", course.Active },
+                { "age_group_ids", course.AgeGroupIds },
+            },
+            cancel
+        );
+
+    public Task<BaseResponse?> DeleteAdditionalCourse(int id, CancellationToken cancel = default) =>
+        SendRequest<BaseResponse>(
+            ApiMethodType.DELETE_ADDITIONAL_COURSE,
+            new Form { { "id", id }, { "_method", "DELETE" } },
+            cancel
+        );
+
+    /// <summary>An age group's lessons, or tests, of one subject.</summary>
+    public Task<IReadOnlyList<LessonAnswer>?> LessonGetByTopicAndLessonType(
+        AgeGroup group,
+        LessonType lessonType,
+        bool isTest,
+        CancellationToken cancel = default
+    )
+    {
+        var form = new Form { { "topic_id", (int)lessonType }, { "age_group_id", (int)group } };
+        if (isTest)
+            form.Add("is_test", true);
+        return GetLessons(form, cancel);
+    }
+
+    /// <summary>An age group's tests.</summary>
+    public Task<IReadOnlyList<LessonAnswer>?> GetLessonsBySeasonal(
+        AgeGroup group,
+        bool isSeasonal,
+        CancellationToken cancel = default
+    ) =>
+        GetLessons(
+            new Form
+            {
+                { "age_group_id", (int)group },
+                { "is_seasonal", isSeasonal },
+                { "is_test", true },
+            },
+            cancel
+        );
+
+    public Task<IReadOnlyList<LessonAnswer>?> GetAdditonalTests(int courseId, CancellationToken cancel = default) =>
+        GetLessons(new Form { { "course_id", courseId }, { "is_test", true } }, cancel);
+
+    public Task<IReadOnlyList<LessonAnswer>?> GetAdditionalLessons(int courseId, CancellationToken cancel = default) =>
+        GetLessons(new Form { { "course_id", courseId }, { "is_test", false } }, cancel);
+
+    private static Form GameForm(IMiniGame game) =>
+        new()
+        {
+            { "game_data_id", game.ID },
+            { "reward_tickets", game.TicketsToAchieve },
+            { "title", game.Title },
+        };
+
+    private async Task<IReadOnlyList<LessonAnswer>?> GetLessons(Form form, CancellationToken cancel)
+    {
+        var lessons = await SendForData<IReadOnlyList<LessonAnswer>>(ApiMethodType.GET_COURSE_BY_TOPIC, form, cancel);
+        Logger.Log(
+            lessons is null
+                ? "[ApiService] Check api course complete. Status: failed (Weeks == null)"
+                : "<b>[ApiService] Received Course verified. Status: Ok</b>"
+        );
+        return lessons;
+    }
+}
