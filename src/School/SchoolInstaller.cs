@@ -19,5 +19,7 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule(new CoreInstaller(InEditor));
         builder.RegisterModule<WebApiInstaller>();
         builder.RegisterScene<TryOutInstaller>("TryOut");
+        builder.RegisterScene<TryOutBoardInstaller>("TryOutBoard");
+        builder.RegisterScene<TryOutPaintInstaller>("TryOutPaint");
     }
 }

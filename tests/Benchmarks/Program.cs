@@ -1,1 +1,14 @@
-Console.WriteLine("");
+using Zorvishek.Benchmarks;
+
+// Prints the figures of the groups that are named, or of all.
+Dictionary<string, Action> groups = new() { ["stage"] = StageFigures.Print };
+
+string[] asked = args is [] ? [.. groups.Keys] : args;
+if (asked.FirstOrDefault(name => !groups.ContainsKey(name)) is { } unknown)
+{
+    Console.Error.WriteLine($"There is no group '{unknown}', but: {string.Join(", ", groups.Keys)}");
+    return 2;
+}
+foreach (var name in asked)
+    groups[name]();
+return 0;

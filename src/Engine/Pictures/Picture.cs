@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 
 namespace Zorvishek.Engine;
@@ -10,7 +11,11 @@ public sealed class Picture(Pixels pixels) : IDisposable
 {
     private Pixels? _pixels = pixels;
     private Texture2D? _texture;
+    private Color[][]? _prepared;
     private bool _textureIsOld;
+
+    /// <summary>One white pixel, for plain areas: the tint gives the colour.</summary>
+    public static Picture White { get; } = new(new Pixels(1, 1, [Color.White]));
 
     public int Width { get; } = pixels.Width;
     public int Height { get; } = pixels.Height;
@@ -23,7 +28,11 @@ public sealed class Picture(Pixels pixels) : IDisposable
 
     public bool IsDestroyed => _pixels is null;
 
-    public void Apply() => _textureIsOld = true;
+    public void Apply()
+    {
+        _prepared = null;
+        _textureIsOld = true;
+    }
 
     /// <summary>The picture on the graphics card, its colours multiplied by alpha. Main thread only.</summary>
     public Texture2D Texture(GraphicsDevice device)
@@ -32,15 +41,26 @@ public sealed class Picture(Pixels pixels) : IDisposable
             return _texture;
 
         if (_texture is not { IsDisposed: false })
-            _texture = new Texture2D(device, Width, Height);
-        Pixels.Write(_texture, premultiplied: true);
+            _texture = new Texture2D(device, Width, Height, mipmap: true, SurfaceFormat.Color);
+        var levels = _prepared ?? Pixels.ForDrawing();
+        for (var i = 0; i < levels.Length; i++)
+            _texture.SetData(i, null, levels[i], 0, levels[i].Length);
+        _prepared = null;
         _textureIsOld = false;
         return _texture;
+    }
+
+    /// <summary>Does on a worker what the first drawing would do on the main thread.</summary>
+    internal Picture Prepare()
+    {
+        _prepared = Pixels.ForDrawing();
+        return this;
     }
 
     public void Destroy()
     {
         _pixels = null;
+        _prepared = null;
         _texture?.Dispose();
         _texture = null;
     }

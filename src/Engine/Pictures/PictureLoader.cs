@@ -25,11 +25,8 @@ public sealed class PictureLoader(HttpClient http)
     /// <exception cref="HttpRequestException">The request failed.</exception>
     /// <exception cref="IOException">The file cannot be read.</exception>
     /// <exception cref="InvalidDataException">There are bytes, but they are no picture.</exception>
-    public async Task<Picture> Fetch(string link, CancellationToken cancel = default)
-    {
-        var pixels = await Task.Run(async () => Pixels.Decode(await Read(link, cancel)), cancel);
-        return new Picture(pixels);
-    }
+    public Task<Picture> Fetch(string link, CancellationToken cancel = default) =>
+        Task.Run(async () => new Picture(Pixels.Decode(await Read(link, cancel))).Prepare(), cancel);
 
     /// <summary>Reads a small picture of the program's own at once, with the same placeholder.</summary>
     public static Picture LoadNow(string path)

@@ -90,31 +90,72 @@ public sealed class Pixels
         return pixels;
     }
 
-    /// <summary>Fills a texture of the same size.</summary>
-    /// <param name="premultiplied">
-    /// Multiplies the colours by their alpha. Smoothly drawn pictures need it, else their edges show a pale rim.
-    /// </param>
-    public void Write(Texture2D texture, bool premultiplied)
+    /// <summary>Fills a texture of the same size and leaves the colours as they are, for effects that reckon with them.</summary>
+    public void Write(Texture2D texture) => texture.SetData(FromTop());
+
+    /// <summary>
+    /// The colours for smooth drawing: multiplied by their alpha, else edges show a pale rim; and after them smaller and
+    /// smaller copies, else a picture shown at a third of its size frays.
+    /// </summary>
+    internal Color[][] ForDrawing()
     {
-        var turned = new Color[Data.Length];
-        for (var y = 0; y < Height; y++)
+        var colours = FromTop();
+        foreach (ref var colour in colours.AsSpan())
         {
-            var row = turned.AsSpan(y * Width, Width);
-            RowFromTop(y).CopyTo(row);
-            if (!premultiplied)
-                continue;
-            foreach (ref var colour in row)
-            {
-                if (colour.A != byte.MaxValue)
-                    colour = Color.FromNonPremultiplied(colour.R, colour.G, colour.B, colour.A);
-            }
+            if (colour.A != byte.MaxValue)
+                colour = Color.FromNonPremultiplied(colour.R, colour.G, colour.B, colour.A);
         }
-        texture.SetData(turned);
+
+        List<Color[]> levels = [colours];
+        for (var (width, height) = (Width, Height); width > 1 || height > 1; )
+        {
+            levels.Add(Halve(levels[^1], width, height));
+            (width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+        }
+        return [.. levels];
     }
 
     public Pixels Clone() => new(Width, Height, [.. Data]);
 
     private Span<Color> RowFromTop(int y) => Data.AsSpan((Height - 1 - y) * Width, Width);
+
+    private Color[] FromTop()
+    {
+        var turned = new Color[Data.Length];
+        for (var y = 0; y < Height; y++)
+            RowFromTop(y).CopyTo(turned.AsSpan(y * Width, Width));
+        return turned;
+    }
+
+    private static Color[] Halve(Color[] from, int width, int height)
+    {
+        var (newWidth, newHeight) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+        var (right, below) = (width > 1 ? 1 : 0, height > 1 ? width : 0);
+        var to = new Color[newWidth * newHeight];
+        for (var y = 0; y < newHeight; y++)
+        for (var x = 0; x < newWidth; x++)
+        {
+            var i = y * 2 * width + x * 2;
+            to[y * newWidth + x] = Middle(from[i], from[i + right], from[i + below], from[i + right + below]);
+        }
+        return to;
+    }
+
+    private static Color Middle(Color a, Color b, Color c, Color d)
+    {
+        // two channels at a time, with room between them for the sums
+        const uint pair = 0x00FF00FF;
+        const uint half = 0x00020002;
+        var low =
+            (a.PackedValue & pair) + (b.PackedValue & pair) + (c.PackedValue & pair) + (d.PackedValue & pair) + half;
+        var high =
+            (a.PackedValue >> 8 & pair)
+            + (b.PackedValue >> 8 & pair)
+            + (c.PackedValue >> 8 & pair)
+            + (d.PackedValue >> 8 & pair)
+            + half;
+        return new Color((low >> 2 & pair) | (high >> 2 & pair) << 8);
+    }
 
     private void TurnOver()
     {

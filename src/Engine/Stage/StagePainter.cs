@@ -4,6 +4,7 @@ using Color = Microsoft.Xna.Framework.Color;
 using Rectangle = Microsoft.Xna.Framework.Rectangle;
 using Vector2 = Microsoft.Xna.Framework.Vector2;
 using Vector3 = Microsoft.Xna.Framework.Vector3;
+using Vector4 = Microsoft.Xna.Framework.Vector4;
 
 namespace Zorvishek.Engine;
 
@@ -70,6 +71,13 @@ public sealed class StagePainter
         quad[1] = new(new Vector3(b, 0), colour, new(part.Right, part.Top));
         quad[2] = new(new Vector3(c, 0), colour, new(part.Left, part.Bottom));
         quad[3] = new(new Vector3(d, 0), colour, new(part.Right, part.Bottom));
+    }
+
+    /// <summary>The nearest point that lies on a whole pixel: letters between two pixels would blur.</summary>
+    public Vector2 OnPixel(Vector2 point)
+    {
+        var exact = _now.ToTarget.Apply(point);
+        return _now.ToTarget.Inverse().Apply(Vector2.Round(exact));
     }
 
     internal void Begin(Matrix3x2 toTarget, float opacity, Rectangle clip)

@@ -9,3 +9,14 @@ public sealed class TryOutInstaller : Module
         builder.RegisterType<TryOutForms>().SingleInstance();
     }
 }
+
+/// <summary>One stage alone: <c>--scene TryOutBoard</c>, <c>--scene TryOutPaint</c>.</summary>
+public abstract class TryOutStageInstaller<T> : Module
+    where T : notnull
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<T>().SingleInstance();
+}
+
+public sealed class TryOutBoardInstaller : TryOutStageInstaller<TryOutBoard>;
+
+public sealed class TryOutPaintInstaller : TryOutStageInstaller<TryOutPaint>;

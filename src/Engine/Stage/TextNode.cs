@@ -1,0 +1,173 @@
+using FontStashSharp.Interfaces;
+using FontStashSharp.RichText;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Zorvishek.Engine;
+
+/// <summary>
+/// Letters on the stage, with <c>&lt;b&gt;</c> and <c>&lt;color=#RRGGBBAA&gt;</c> as in forms. Its size follows the text.
+/// </summary>
+public class TextNode : Node
+{
+    // as thick as on buttons, and lower below
+    private static readonly Vector2[] s_rim =
+    [
+        new(-2, -2),
+        new(0, -2),
+        new(2, -2),
+        new(-2, 0),
+        new(2, 0),
+        new(-2, 2),
+        new(0, 2),
+        new(2, 2),
+        new(0, -4),
+    ];
+
+    private readonly TextBlock _block = new(Theme.Current.Letters);
+    private readonly Letters _letters = new();
+    private int _drawnFor = -1;
+
+    public TextNode(string text = "") => Text = text;
+
+    public string Text
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    /// <summary>The height of the letters in units.</summary>
+    public float LetterSize
+    {
+        get;
+        set => Set(ref field, value);
+    } = 40;
+
+    /// <summary>One of <see cref="Engine.Weight"/>.</summary>
+    public int Weight
+    {
+        get;
+        set => Set(ref field, value);
+    } = Engine.Weight.Heavy;
+
+    public Color Colour
+    {
+        get;
+        set => Set(ref field, value);
+    } = Palette.Ink;
+
+    /// <summary>The colour of a thick edge around the letters.</summary>
+    public Color? Rim
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    /// <summary>Breaks lines at this width.</summary>
+    public float? WrapWidth
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    /// <summary>How lines of different length stand to one another.</summary>
+    public TextHorizontalAlignment Align
+    {
+        get;
+        set => Set(ref field, value);
+    } = TextHorizontalAlignment.Center;
+
+    protected override void SizeChildren() => Measure();
+
+    protected override void Draw(StagePainter painter)
+    {
+        if (_drawnFor != Theme.Current.Letters.Version)
+        {
+            Measure();
+            _letters.Take(painter.Device, _block, Size.X, Colour, Align);
+            _drawnFor = Theme.Current.Letters.Version;
+        }
+
+        var corner = painter.OnPixel(new Vector2(Area.Left, Area.Top));
+        if (Rim is { } rim)
+        {
+            foreach (var offset in s_rim)
+                _letters.Draw(painter, corner + offset, rim);
+        }
+        _letters.Draw(painter, corner, null);
+    }
+
+    protected override bool IsHit(Vector2 point) => Area.Contains(point);
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        _drawnFor = -1;
+        LayoutChanged();
+    }
+
+    private void Measure()
+    {
+        var font = Theme.Current.Letters.Get(Weight, LetterSize);
+        Size = _block.Arrange(Text, font, (int?)WrapWidth);
+    }
+
+    /// <summary>Keeps where each letter goes, so that a text which stays costs nothing but its drawing.</summary>
+    private sealed class Letters : IFontStashRenderer2
+    {
+        private readonly List<Letter> _letters = [];
+        private GraphicsDevice? _device;
+
+        private readonly record struct Letter(Texture2D Texture, Area Place, Vector4 Part, Color Colour);
+
+        public GraphicsDevice GraphicsDevice => _device!;
+
+        public void Take(
+            GraphicsDevice device,
+            TextBlock text,
+            float width,
+            Color colour,
+            TextHorizontalAlignment align
+        )
+        {
+            _device = device;
+            _letters.Clear();
+            text.Draw(this, width, colour, align);
+        }
+
+        public void Draw(StagePainter painter, Vector2 corner, Color? oneColour)
+        {
+            foreach (var letter in _letters)
+            {
+                var place = letter.Place with
+                {
+                    Left = corner.X + letter.Place.Left,
+                    Bottom = corner.Y + letter.Place.Bottom,
+                };
+                painter.Draw(letter.Texture, place, oneColour ?? letter.Colour, letter.Part);
+            }
+        }
+
+        void IFontStashRenderer2.DrawQuad(
+            Texture2D texture,
+            ref VertexPositionColorTexture topLeft,
+            ref VertexPositionColorTexture topRight,
+            ref VertexPositionColorTexture bottomLeft,
+            ref VertexPositionColorTexture bottomRight
+        )
+        {
+            // the font library counts downwards
+            var (from, to) = (topLeft.Position, bottomRight.Position);
+            var place = new Area(from.X, -to.Y, to.X - from.X, to.Y - from.Y);
+            var part = new Vector4(
+                topLeft.TextureCoordinate.X,
+                topLeft.TextureCoordinate.Y,
+                bottomRight.TextureCoordinate.X,
+                bottomRight.TextureCoordinate.Y
+            );
+            _letters.Add(new Letter(texture, place, part, topLeft.Color));
+        }
+    }
+}

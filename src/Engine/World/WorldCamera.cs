@@ -1,0 +1,89 @@
+using Microsoft.Xna.Framework;
+
+namespace Zorvishek.Engine;
+
+/// <summary>
+/// The eye that looks into the child's room, and the one place that knows how the world, the view, the canvas and the
+/// window lie to one another. The world is left-handed, y up: facing +z, +x is on the right. MonoGame's own view matrices
+/// are right-handed and would show it as in a mirror. Seen through this camera the front of a face winds the other way
+/// round than in the model.
+/// </summary>
+public sealed class WorldCamera
+{
+    public Vector3 Place { get; set; }
+
+    /// <summary>Degrees about the vertical axis: 0 faces +z, 90 faces +x.</summary>
+    public float Yaw { get; set; }
+
+    /// <summary>Degrees; positive ones look down.</summary>
+    public float Pitch { get; set; }
+
+    /// <summary>Half the height of what is seen, in the world's units.</summary>
+    public float Size { get; set; } = 5;
+
+    public float Near { get; set; } = 0.3f;
+    public float Far { get; set; } = 1000;
+
+    /// <summary>Where the picture is in the window, in pixels from the upper left corner.</summary>
+    public Rectangle Window { get; set; } = new(0, 0, 1280, 800);
+
+    public Vector3 Forward
+    {
+        get
+        {
+            var (sinYaw, cosYaw) = MathF.SinCos(MathHelper.ToRadians(Yaw));
+            var (sinPitch, cosPitch) = MathF.SinCos(MathHelper.ToRadians(Pitch));
+            return new Vector3(sinYaw * cosPitch, -sinPitch, cosYaw * cosPitch);
+        }
+    }
+
+    public Vector3 Right
+    {
+        get
+        {
+            var (sin, cos) = MathF.SinCos(MathHelper.ToRadians(Yaw));
+            return new Vector3(cos, 0, -sin);
+        }
+    }
+
+    public Vector3 Up => Vector3.Cross(Forward, Right);
+
+    /// <summary>In the camera's own space x is right, y up, and it looks along negative z.</summary>
+    public Matrix CameraToWorld
+    {
+        get
+        {
+            var (right, up, back) = (Right, Up, -Forward);
+            return new Matrix(new Vector4(right, 0), new Vector4(up, 0), new Vector4(back, 0), new Vector4(Place, 1));
+        }
+    }
+
+    public Matrix View => Matrix.Invert(CameraToWorld);
+
+    public Matrix Projection => Matrix.CreateOrthographic(Size * 2 * Window.Width / Window.Height, Size * 2, Near, Far);
+
+    /// <summary>From (0, 0) at the lower left of the picture to (1, 1) at its upper right.</summary>
+    public Vector2 ToViewport(Vector3 world)
+    {
+        var clip = Vector3.Transform(world, View * Projection);
+        return new Vector2(clip.X + 1, clip.Y + 1) / 2;
+    }
+
+    /// <summary>On a canvas that lies over the picture: counted from its middle, y up.</summary>
+    public Vector2 ToCanvas(Vector3 world, Vector2 canvasSize) => (ToViewport(world) - new Vector2(0.5f)) * canvasSize;
+
+    /// <summary>In pixels from the window's upper left corner.</summary>
+    public Vector2 ToScreen(Vector3 world)
+    {
+        var share = ToViewport(world);
+        return new Vector2(Window.X + share.X * Window.Width, Window.Y + (1 - share.Y) * Window.Height);
+    }
+
+    /// <summary>Into the world through a pixel of the window. It starts in the camera's plane.</summary>
+    public Ray RayThrough(Vector2 screen)
+    {
+        var across = ((screen.X - Window.X) / Window.Width * 2 - 1) * Size * Window.Width / Window.Height;
+        var up = (1 - (screen.Y - Window.Y) / Window.Height * 2) * Size;
+        return new Ray(Place + Right * across + Up * up, Forward);
+    }
+}
