@@ -9,24 +9,25 @@ namespace Zorvishek.Engine;
 /// </summary>
 public sealed class Layers
 {
+    private const int LongSide = 1920;
+    private const int ShortSide = 1080;
+
     private readonly Panel _root = new() { Id = "Layers" };
 
-    public Layers(Desktop desktop, Point reference)
+    public Layers(Desktop desktop)
     {
         Desktop = desktop;
-        Reference = reference;
-        Size = reference;
         desktop.Root = _root;
         desktop.BoundsFetcher = () => new Rectangle(Point.Zero, Size);
     }
 
     public Desktop Desktop { get; }
 
-    /// <summary>The canvas that screens are designed for: 1920 x 1080, on a phone 1080 x 1920.</summary>
-    public Point Reference { get; }
+    /// <summary>The canvas that screens are designed for: 1920 x 1080, in an upright window 1080 x 1920.</summary>
+    public Point Reference { get; private set; } = new(LongSide, ShortSide);
 
     /// <summary>The canvas as it is now, in units.</summary>
-    public Point Size { get; private set; }
+    public Point Size { get; private set; } = new(LongSide, ShortSide);
 
     /// <summary>Window pixels in a unit.</summary>
     public float Scale { get; private set; } = 1;
@@ -68,6 +69,7 @@ public sealed class Layers
         if (window.X <= 0 || window.Y <= 0)
             return; // minimised
 
+        Reference = window.X >= window.Y ? new Point(LongSide, ShortSide) : new Point(ShortSide, LongSide);
         var scale = Math.Min(window.X / (float)Reference.X, window.Y / (float)Reference.Y);
         var size = new Point((int)MathF.Round(window.X / scale), (int)MathF.Round(window.Y / scale));
         if (scale == Scale && size == Size)
@@ -77,6 +79,7 @@ public sealed class Layers
         Size = size;
         Desktop.Scale = new Vector2(scale);
         Desktop.InvalidateLayout();
+        WidgetFrames.Redraw();
         Resized?.Invoke();
     }
 

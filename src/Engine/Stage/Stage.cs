@@ -120,7 +120,7 @@ public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
         context.Begin();
     }
 
-    internal void Redraw() { }
+    internal void Redraw() => WidgetFrames.Redraw();
 
     internal void LayoutChanged()
     {

@@ -31,6 +31,7 @@ public sealed class ProgramRun : IDisposable
         builder.RegisterInstance(_components).ExternallyOwned();
         builder.RegisterInstance(this).ExternallyOwned();
         builder.RegisterType<Random>().UsingConstructor().SingleInstance();
+        builder.RegisterType<WidgetMotions>().SingleInstance();
         builder.RegisterType<SceneLife>().SingleInstance();
         builder
             .Register(c => new Scenes(

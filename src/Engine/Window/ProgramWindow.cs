@@ -12,9 +12,6 @@ public sealed record WindowOptions
 {
     public string Title { get; init; } = "Школа Зорвишек";
     public Point Size { get; init; } = new(1280, 800);
-
-    /// <summary>The canvas that the screens are designed for.</summary>
-    public Point Canvas { get; init; } = new(1920, 1080);
 }
 
 /// <summary>The program's one window. It runs by itself, or is stepped by a test frame by frame.</summary>
@@ -25,10 +22,12 @@ public sealed class ProgramWindow : Game
     private readonly Stopwatch _time = Stopwatch.StartNew();
     private readonly ToolkitInput _input = new();
     private readonly Queue<char> _typed = new();
+    private readonly ScreenWatch _watch = new();
     private TimeSpan _lastFrame;
     private TimeSpan _nextFrame;
     private TimeSpan? _stepped;
     private bool _draws = true;
+    private bool _wasDrawn;
     private Action? _whenReady;
     private Layers? _layers;
     private Theme? _theme;
@@ -106,7 +105,7 @@ public sealed class ProgramWindow : Game
         MyraEnvironment.MouseInfoGetter = new SystemPointer().Read;
         Stylesheet.Current = _theme = new Theme(GraphicsDevice);
         Layout.AddWidgets(typeof(ProgramWindow).Assembly, typeof(ProgramWindow).Namespace!);
-        _layers = new Layers(new Desktop { HasExternalTextInput = true }, _options.Canvas);
+        _layers = new Layers(new Desktop { HasExternalTextInput = true });
         Clipboard.ServeTextFields();
         FitCanvas();
         Window.ClientSizeChanged += (_, _) => FitCanvas();
@@ -122,7 +121,7 @@ public sealed class ProgramWindow : Game
         _lastFrame = now;
         Layers.Desktop.UpdateLayout();
 
-        if (_draws || CurrentRun?.Frames.SomebodyWaitsForTheEnd == true)
+        if (_draws && NeedsDrawing())
             return;
         SuppressDraw();
         Pace();
@@ -139,6 +138,12 @@ public sealed class ProgramWindow : Game
     protected override void EndDraw()
     {
         base.EndDraw();
+        if (!_wasDrawn)
+        {
+            _wasDrawn = true;
+            var sinceStart = DateTime.Now - Process.GetCurrentProcess().StartTime;
+            ProgramLog.Write(LogKind.Info, $"First picture after {sinceStart.TotalMilliseconds:0} ms");
+        }
         Pace();
     }
 
@@ -150,6 +155,17 @@ public sealed class ProgramWindow : Game
             _theme?.Dispose();
         }
         base.Dispose(disposing);
+    }
+
+    /// <summary>A page at rest costs next to nothing.</summary>
+    private bool NeedsDrawing()
+    {
+        var changed = _watch.HasChanged(Layers.Desktop) | WidgetFrames.DrawingWanted;
+        WidgetFrames.DrawingWanted = false;
+        return changed
+            || !_wasDrawn // the framework makes the first step without drawing
+            || _picturePath is not null
+            || CurrentRun?.Frames.SomebodyWaitsForTheEnd == true;
     }
 
     private void FitCanvas()

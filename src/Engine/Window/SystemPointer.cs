@@ -11,6 +11,7 @@ namespace Zorvishek.Engine;
 /// </summary>
 internal sealed class SystemPointer
 {
+    private const uint WindowChanged = 0x200;
     private const uint Moved = 0x400;
     private const uint Pressed = 0x401;
     private const uint Released = 0x402;
@@ -72,6 +73,8 @@ internal sealed class SystemPointer
     private int Note(IntPtr data, IntPtr e)
     {
         var kind = (uint)Marshal.ReadInt32(e);
+        if (kind == WindowChanged)
+            WidgetFrames.Redraw(); // it was covered, for one
         if (kind is Moved or Pressed or Released)
         {
             var button = kind == Moved ? (byte)0 : Marshal.ReadByte(e, 16);
