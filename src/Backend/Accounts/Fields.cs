@@ -1,0 +1,63 @@
+using System.Net.Mail;
+using Zorvishek.Backend.Http;
+
+namespace Zorvishek.Backend.Accounts;
+
+/// <summary>What a parent may type into a field. Each check refuses with a text shown under it.</summary>
+public static class Fields
+{
+    public const int ShortestPassword = 6;
+    private const int LongestText = 100;
+
+    public static void Check(string field, string value)
+    {
+        switch (field)
+        {
+            case "name":
+                Require(value.Trim() != "", field, "Напишите имя.");
+                RequireShort(field, value);
+                break;
+            case "email":
+                Require(
+                    MailAddress.TryCreate(value, out var address)
+                        && address.Address == value
+                        && address.Host.Contains('.'),
+                    field,
+                    "Проверьте адрес почты: он выглядит так — имя@почта.ru."
+                );
+                RequireShort(field, value);
+                break;
+            case "password":
+                Require(
+                    value.Length >= ShortestPassword,
+                    field,
+                    $"В пароле должно быть не меньше {ShortestPassword} символов."
+                );
+                break;
+            case "phone":
+                Require(
+                    value == "" || (value.Count(char.IsAsciiDigit) is >= 10 and <= 15 && value.All(IsPhoneSign)),
+                    field,
+                    "Проверьте номер телефона: в нём от 10 до 15 цифр."
+                );
+                break;
+            case "message":
+                Require(value.Trim() != "", field, "Напишите сообщение.");
+                break;
+            default: // surname, patronymic, region: may stay empty
+                RequireShort(field, value);
+                break;
+        }
+    }
+
+    private static bool IsPhoneSign(char sign) => char.IsAsciiDigit(sign) || "+-() ".Contains(sign);
+
+    private static void RequireShort(string field, string value) =>
+        Require(value.Length <= LongestText, field, $"Здесь помещается до {LongestText} символов.");
+
+    private static void Require(bool sound, string field, string text)
+    {
+        if (!sound)
+            throw new Refusal(text, field);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Zorvishek.Backend.Accounts;
+
+/// <summary>
+/// Letters to parents. There is no mail server on a single machine, so a letter becomes a file in the
+/// data folder, where its owner can read it.
+/// </summary>
+public sealed class Mail(BackendOptions options, TimeProvider time)
+{
+    public void Send(string to, string subject, string text)
+    {
+        var folder = Path.Combine(options.DataFolder, "mail");
+        Directory.CreateDirectory(folder);
+        var name = $"{time.GetUtcNow():yyyyMMdd-HHmmss-fff}-{Guid.NewGuid():N}.txt";
+        File.WriteAllText(Path.Combine(folder, name), $"Кому: {to}\nТема: {subject}\n\n{text}\n");
+    }
+}

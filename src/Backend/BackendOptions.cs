@@ -1,0 +1,36 @@
+namespace Zorvishek.Backend;
+
+public sealed record BackendOptions
+{
+    /// <summary>Holds the database, the remembered port and the letters. Made when missing.</summary>
+    public required string DataFolder { get; init; }
+
+    /// <summary>
+    /// The sample programme, read at the first start and whenever its files have changed. An empty text leaves the
+    /// school without lessons.
+    /// </summary>
+    public string SampleFolder { get; init; } = FindSample();
+
+    /// <summary>0 takes the port of the last start, since links that clients have stored hold it.</summary>
+    public int Port { get; init; }
+
+    /// <summary>Where the country service places everybody. Parents in Russia register with Russian addresses only.</summary>
+    public string Country { get; init; } = "RU";
+
+    /// <summary>Opens /switches and /requests, by which faults are set and the log is read from outside.</summary>
+    public bool Control { get; init; }
+
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    /// <summary>It stands beside the program or, while this is being built, above it.</summary>
+    private static string FindSample()
+    {
+        for (var folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
+        {
+            var sample = Path.Combine(folder, "sample");
+            if (File.Exists(Path.Combine(sample, "age-groups.json")))
+                return sample;
+        }
+        return "";
+    }
+}

@@ -1,0 +1,174 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Programme;
+using Zorvishek.Backend.Storage;
+
+namespace Zorvishek.Backend.Children;
+
+/// <summary>Reads children, always through the account that they belong to.</summary>
+public sealed class Pupils(Programmes programmes, TimeProvider time)
+{
+    /// <summary>Won games from which a child bears a title.</summary>
+    private static readonly (int Stars, string Name)[] Titles =
+    [
+        (200, "Вундеркинд"),
+        (120, "Маленький гений"),
+        (60, "Знайка"),
+        (20, "Умница"),
+        (0, "Новичок"),
+    ];
+
+    public static ChildRow Find(SqliteConnection connection, Caller caller, int child) =>
+        connection.QueryFirstOrDefault<ChildRow>(
+            "SELECT * FROM children WHERE id = @child AND account_id = @AccountId",
+            new { child, caller.AccountId }
+        ) ?? throw Refusal.NotFound("Такого ученика в вашей учётной записи нет.");
+
+    public ChildAnswer Read(SqliteConnection connection, Caller caller, int child) =>
+        Describe(connection, [Find(connection, caller, child)], allWeeks: true)[0];
+
+    /// <summary>All children of an account, with no more than the week that each is in.</summary>
+    public List<ChildAnswer> ReadShort(SqliteConnection connection, int account) =>
+        Describe(
+            connection,
+            connection
+                .Query<ChildRow>("SELECT * FROM children WHERE account_id = @account ORDER BY id", new { account })
+                .AsList(),
+            allWeeks: false
+        );
+
+    public CourseAnswer ReadCourse(SqliteConnection connection, ChildRow child, Course course)
+    {
+        var (week, lesson) = connection.QueryFirstOrDefault<(int, int)>(
+            "SELECT current_week, lesson_id FROM child_courses WHERE child_id = @id AND main = @main AND course_id = @course",
+            new
+            {
+                child.id,
+                main = course.IsMain,
+                course = course.Id,
+            }
+        );
+        return Progress(connection, child.id).Describe(course, WeekOf(course, week), lesson, allWeeks: true);
+    }
+
+    public static Progress Progress(SqliteConnection connection, int child) =>
+        Progress(connection, [child]).GetValueOrDefault(child, Children.Progress.None);
+
+    public Course CurrentCourse(ChildRow child) =>
+        (child.main ? null : programmes.Current.Find(false, child.course_id))
+        ?? MainCourse(child)
+        ?? throw Refusal.NotFound("Для этого возраста пока нет программы.");
+
+    public Course? MainCourse(ChildRow child) => programmes.Current.Find(true, child.age_group_id);
+
+    private List<ChildAnswer> Describe(SqliteConnection connection, List<ChildRow> children, bool allWeeks)
+    {
+        if (children.Count == 0)
+            return [];
+
+        var ids = children.ConvertAll(child => child.id);
+        var progress = Progress(connection, ids);
+        var places = connection
+            .Query<(int Child, bool Main, int Course, int Week, int Lesson)>(
+                "SELECT child_id, main, course_id, current_week, lesson_id FROM child_courses WHERE child_id IN @ids",
+                new { ids }
+            )
+            .ToDictionary(row => (row.Child, row.Main, row.Course), row => (row.Week, row.Lesson));
+        var bonuses = connection
+            .Query<(int Child, string Date)>(
+                "SELECT child_id, max(date) FROM child_bonuses WHERE child_id IN @ids GROUP BY child_id",
+                new { ids }
+            )
+            .ToDictionary(row => row.Child, row => row.Date);
+        return children.ConvertAll(child =>
+        {
+            var done = progress.GetValueOrDefault(child.id, Children.Progress.None);
+            var courses = programmes.Current.For(child.age_group_id).ToList();
+            var current = CurrentCourse(child);
+            return Describe(
+                child,
+                done,
+                bonuses.GetValueOrDefault(child.id, ""),
+                new CourseIdAnswer(current.IsMain ? 1 : 0, current.Id),
+                unseen: [.. courses.Where(c => !c.IsMain && !done.HasPlayed(c)).Select(c => c.Id)],
+                courses.ConvertAll(course =>
+                {
+                    var (week, lesson) = places.GetValueOrDefault((child.id, course.IsMain, course.Id));
+                    // Nothing ever fetches the other weeks of an additional course.
+                    return done.Describe(course, WeekOf(course, week), lesson, allWeeks || !course.IsMain);
+                })
+            );
+        });
+    }
+
+    private ChildAnswer Describe(
+        ChildRow child,
+        Progress progress,
+        string lastBonus,
+        CourseIdAnswer current,
+        List<int> unseen,
+        List<CourseAnswer> courses
+    )
+    {
+        var start = Dates.Read(child.starting_teaching);
+        var now = time.GetUtcNow().UtcDateTime;
+        var months = (now.Year - start.Year) * 12 + now.Month - start.Month;
+        var nextMonth = start.AddMonths(months) > now ? start.AddMonths(months) : start.AddMonths(months + 1);
+        return new ChildAnswer
+        {
+            Id = child.id,
+            Name = child.name,
+            AvatarId = child.avatar,
+            Birthday = child.birthday,
+            IsSequential = child.is_sequential,
+            AgeGroupId = child.age_group_id,
+            AgeGroupCountChange = child.age_group_count_change,
+            StatusName = Titles.First(title => progress.Stars >= title.Stars).Name,
+            TicketsCount = child.tickets_count,
+            SpentTickets = child.earned_tickets - child.tickets_count,
+            EarnedTickets = child.earned_tickets,
+            StarsCount = progress.Stars,
+            RemindAboutLessons = child.remind_about_lessons,
+            NotificationDaysOfWeek = child.notification_days_of_week,
+            NotificationTimeSend = child.notification_time_send,
+            StartingTeaching = child.starting_teaching,
+            EndDate = Dates.Text(start.AddYears(1)),
+            EndMonth = Dates.Text(nextMonth),
+            NextMonthDate = Dates.Text(nextMonth),
+            LastBonus = lastBonus == "" ? "" : lastBonus + " 00:00:00",
+            HintShow = child.hint_show,
+            NotViewedAdditional = unseen,
+            CurrentCourseId = current,
+            Courses = courses,
+        };
+    }
+
+    /// <summary>The client stops loading a course whose current week is missing.</summary>
+    private static int WeekOf(Course course, int week) =>
+        course.Weeks.Any(w => w.Number == week) ? week : course.Weeks.FirstOrDefault()?.Number ?? 1;
+
+    private static Dictionary<int, Progress> Progress(SqliteConnection connection, List<int> children)
+    {
+        var lessons = connection
+            .Query<(int Child, int Lesson, bool Video, bool Completed)>(
+                "SELECT child_id, lesson_id, video_played, completed FROM child_lessons WHERE child_id IN @children",
+                new { children }
+            )
+            .ToLookup(row => row.Child);
+        var games = connection
+            .Query<(int Child, int Game, uint Status, int Attempts, bool Rewarded)>(
+                "SELECT child_id, game_id, status, attempts, rewarded FROM child_games WHERE child_id IN @children",
+                new { children }
+            )
+            .ToLookup(row => row.Child);
+        return children.ToDictionary(
+            child => child,
+            child => new Progress(
+                lessons[child].ToDictionary(row => row.Lesson, row => new LessonResult(row.Video, row.Completed)),
+                games[child]
+                    .ToDictionary(row => row.Game, row => new GameResult(row.Status, row.Attempts, row.Rewarded))
+            )
+        );
+    }
+}

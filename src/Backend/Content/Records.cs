@@ -1,0 +1,106 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Zorvishek.Backend.Http;
+
+namespace Zorvishek.Backend.Content;
+
+/// <summary>One content record as it is stored: the Base64 text of its objects, byte for byte.</summary>
+public sealed record NewRecord(
+    string Name,
+    string Hash,
+    byte[] Data,
+    IReadOnlyList<int> ChildIds,
+    IReadOnlyList<string> Tags,
+    IReadOnlyList<string> MetaTags
+)
+{
+    /// <summary>The hash of a record that only reserves an id.</summary>
+    public const string Empty = "EmptyContentData";
+
+    public static string HashOf(ReadOnlySpan<byte> text) => Convert.ToHexStringLower(MD5.HashData(text));
+
+    /// <summary>Refuses a text that was damaged on the way: nobody could read it again.</summary>
+    public static NewRecord Read(Form form)
+    {
+        var (text, hash) = (form["binary_code"], form["hash"]);
+        var data = Encoding.UTF8.GetBytes(text);
+        // The text is answered inside JSON as it stands.
+        if (text.Length == 0 || !text.All(c => char.IsAsciiLetterOrDigit(c) || c is '+' or '/' or '='))
+            throw new Refusal("Запись повреждена: это не Base64.", "binary_code");
+        if (hash != Empty && hash != HashOf(data))
+            throw new Refusal("Запись повреждена: контрольная сумма не сходится.", "hash");
+        return new NewRecord(
+            form["name"],
+            hash,
+            data,
+            form.Numbers("child_ids"),
+            Split(form["tag_names"]),
+            Split(form["meta_tag_names"])
+        );
+    }
+
+    internal static string[] Split(string tags) =>
+        tags.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+}
+
+public static class Records
+{
+    public static int Add(SqliteConnection connection, NewRecord record, int? id = null)
+    {
+        var added = connection.ExecuteScalar<int>(
+            "INSERT INTO records (id, name, hash, child_ids, data) VALUES (@id, @Name, @Hash, @children, @Data) RETURNING id",
+            Columns(id, record)
+        );
+        Tag(connection, added, record);
+        return added;
+    }
+
+    public static void Update(SqliteConnection connection, int id, NewRecord record)
+    {
+        var found = connection.Execute(
+            "UPDATE records SET name = @Name, hash = @Hash, child_ids = @children, data = @Data WHERE id = @id",
+            Columns(id, record)
+        );
+        if (found == 0)
+            throw Refusal.NotFound("Такой записи нет.");
+        connection.Execute("DELETE FROM record_tags WHERE record_id = @id", new { id });
+        Tag(connection, id, record);
+    }
+
+    private static object Columns(int? id, NewRecord record) =>
+        new
+        {
+            id,
+            record.Name,
+            record.Hash,
+            children = JsonSerializer.Serialize(record.ChildIds),
+            record.Data,
+        };
+
+    private static void Tag(SqliteConnection connection, int id, NewRecord record)
+    {
+        var tags = record
+            .Tags.Select(name => (name, meta: false))
+            .Concat(record.MetaTags.Select(name => (name, meta: true)));
+        foreach (var (name, meta) in tags)
+        {
+            connection.Execute(
+                """
+                INSERT INTO tags (name, folded, meta) VALUES (@name, @folded, @meta) ON CONFLICT DO NOTHING;
+                INSERT INTO record_tags (record_id, tag_id)
+                SELECT @id, id FROM tags WHERE folded = @folded AND meta = @meta ON CONFLICT DO NOTHING
+                """,
+                new
+                {
+                    name,
+                    folded = name.ToLowerInvariant(),
+                    meta,
+                    id,
+                }
+            );
+        }
+    }
+}

@@ -1,0 +1,221 @@
+using System.Text.Json;
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Zorvishek.Backend.Children;
+using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Programme;
+using Zorvishek.Backend.Sample;
+using Zorvishek.Backend.Storage;
+
+namespace Zorvishek.Backend.Editor;
+
+/// <summary>Staff enter lessons and games into the programme, under the ids of their content records.</summary>
+public static class LessonEndpoints
+{
+    public static void Map(IEndpointRouteBuilder routes)
+    {
+        routes.Post(220, "/api/editor/lessons/info", Info);
+        routes.Post(222, "/api/editor/lessons/create", Save);
+        routes.Post(224, "/api/editor/lessons/update", Save);
+        routes.Post(226, "/api/editor/lessons/delete", Delete);
+        routes.Post(228, "/api/editor/lessons", List);
+        routes.Post(232, "/api/editor/games/create", SaveGame);
+        routes.Post(234, "/api/editor/games/update", SaveGame);
+        routes.Post(236, "/api/editor/games/delete", DeleteGame);
+    }
+
+    private static IResult Info(Form form, Staff _, Programmes programmes) =>
+        Answer.Ok(new { is_public = Find(programmes, form.Number("game_data_id")).IsPublic ? 1 : 0 });
+
+    /// <summary>Unpublished lessons too. Without "is_test" only lessons are meant.</summary>
+    private static IResult List(Form form, Staff _, Programmes programmes)
+    {
+        var lessons = programmes.Current.Lessons.Values.Where(lesson => lesson.DeletedAt is null);
+        lessons = form.Has("course_id")
+            ? lessons.Where(lesson => lesson.AdditionalProgramId == form.Number("course_id"))
+            : lessons.Where(lesson =>
+                lesson.AdditionalProgramId is null && lesson.AgeGroupId == form.Number("age_group_id")
+            );
+        if (form.Has("topic_id"))
+            lessons = lessons.Where(lesson => lesson.TopicId == form.Number("topic_id"));
+        if (form.Has("is_seasonal"))
+            lessons = lessons.Where(lesson => lesson.IsSeasonal == form.Flag("is_seasonal"));
+        var tests = form.Has("is_test") && form.Flag("is_test");
+        return Answer.Ok(
+            lessons
+                .Where(lesson => lesson.IsTest == tests)
+                .OrderBy(lesson => lesson.Week)
+                .ThenBy(lesson => lesson.NumberInWeek)
+                .ThenBy(lesson => lesson.Id)
+                .Select(Progress.None.Describe)
+        );
+    }
+
+    private static IResult Save(Form form, Staff _, Programmes programmes, Links links, TimeProvider time)
+    {
+        var lesson = new LessonEntry(
+            form.Number("game_data_id"),
+            form["name"],
+            form["description"],
+            form.Number("age_group_id"),
+            form.Number("topic_id"),
+            Math.Max(form.Number("number"), 0),
+            form.OptionalNumber("number_in_week") ?? 0,
+            form.OptionalNumber("additional_program_id"),
+            form.Flag("is_seasonal"),
+            form.Flag("is_test"),
+            form.Flag("is_public"),
+            links.Store(form["video"]),
+            links.Store(form["icon"]),
+            form.Number("games_count"),
+            Games(form),
+            form.Numbers("minigame_previews")
+        );
+        programmes.Change(connection =>
+        {
+            Store(connection, lesson, time.GetUtcNow());
+            SampleRecords.KeepAsChanged(connection, lesson.Id);
+        });
+        return Answer.Ok();
+    }
+
+    /// <summary>Creating and updating are one: the editor may send either twice.</summary>
+    internal static void Store(SqliteConnection connection, LessonEntry lesson, DateTimeOffset now)
+    {
+        connection.Execute(
+            """
+            INSERT INTO lessons (id, name, description, age_group_id, topic_id, week, number_in_week,
+                additional_program_id, is_seasonal, is_test, is_public, video, icon, games_count, created_at, updated_at)
+            VALUES (@Id, @Name, @Description, @AgeGroupId, @TopicId, @Week, @NumberInWeek,
+                @AdditionalProgramId, @IsSeasonal, @IsTest, @IsPublic, @Video, @Icon, @GamesCount, @now, @now)
+            ON CONFLICT DO UPDATE SET name = @Name, description = @Description, age_group_id = @AgeGroupId,
+                topic_id = @TopicId, week = @Week, number_in_week = @NumberInWeek,
+                additional_program_id = @AdditionalProgramId, is_seasonal = @IsSeasonal, is_test = @IsTest,
+                is_public = @IsPublic, video = @Video, icon = @Icon, games_count = @GamesCount, updated_at = @now,
+                deleted_at = NULL;
+            DELETE FROM lesson_games WHERE lesson_id = @Id
+            """,
+            new
+            {
+                lesson.Id,
+                lesson.Name,
+                lesson.Description,
+                lesson.AgeGroupId,
+                lesson.TopicId,
+                lesson.Week,
+                lesson.NumberInWeek,
+                lesson.AdditionalProgramId,
+                lesson.IsSeasonal,
+                lesson.IsTest,
+                lesson.IsPublic,
+                lesson.Video,
+                lesson.Icon,
+                lesson.GamesCount,
+                now = Dates.Text(now),
+            }
+        );
+        connection.Execute(
+            "INSERT INTO lesson_games (lesson_id, position, game_id, preview_id) VALUES (@Id, @position, @game, @preview)",
+            lesson.Games.Select(
+                (game, position) =>
+                    new
+                    {
+                        lesson.Id,
+                        position,
+                        game,
+                        preview = lesson.Previews.ElementAtOrDefault(position),
+                    }
+            )
+        );
+    }
+
+    /// <summary>Kept as withdrawn, since results of children may still come in for it.</summary>
+    private static IResult Delete(Form form, Staff _, Programmes programmes, TimeProvider time)
+    {
+        var id = Find(programmes, form.Number("game_data_id")).Id;
+        programmes.Change(connection =>
+        {
+            connection.Execute(
+                "UPDATE lessons SET deleted_at = @now WHERE id = @id",
+                new { id, now = Dates.Text(time.GetUtcNow()) }
+            );
+            SampleRecords.KeepAsChanged(connection, id);
+        });
+        return Answer.Ok();
+    }
+
+    private static IResult SaveGame(Form form, Staff _, Programmes programmes, TimeProvider time)
+    {
+        var (id, reward) = (form.Number("game_data_id"), form.Number("reward_tickets"));
+        if (reward < 0)
+            throw new Refusal("Награда не может быть отрицательной.", "reward_tickets");
+        programmes.Change(connection =>
+        {
+            StoreGame(connection, id, form["title"], reward, time.GetUtcNow());
+            SampleRecords.KeepAsChanged(connection, id);
+        });
+        return Answer.Ok();
+    }
+
+    /// <summary>The lessons that hold the game count as changed: clients fetch anew what is newer than their copy.</summary>
+    internal static void StoreGame(SqliteConnection connection, int id, string title, int reward, DateTimeOffset now) =>
+        connection.Execute(
+            """
+            INSERT INTO games (id, title, reward_tickets, updated_at) VALUES (@id, @title, @reward, @now)
+            ON CONFLICT DO UPDATE SET title = @title, reward_tickets = @reward, updated_at = @now;
+            UPDATE lessons SET updated_at = @now WHERE id IN (SELECT lesson_id FROM lesson_games WHERE game_id = @id)
+            """,
+            new
+            {
+                id,
+                title,
+                reward,
+                now = Dates.Text(now),
+            }
+        );
+
+    private static IResult DeleteGame(Form form, Staff _, Programmes programmes)
+    {
+        var id = form.Number("game_data_id");
+        programmes.Change(connection =>
+        {
+            connection.Execute("DELETE FROM games WHERE id = @id", new { id });
+            SampleRecords.KeepAsChanged(connection, id);
+        });
+        return Answer.Ok();
+    }
+
+    private static Lesson Find(Programmes programmes, int id) =>
+        programmes.Current.Lessons.GetValueOrDefault(id) ?? throw Refusal.NotFound("Такого урока нет.");
+
+    private static int[] Games(Form form)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<int[]>(form["games"]) ?? [];
+        }
+        catch (JsonException)
+        {
+            throw new Refusal("Список игр повреждён.", "games");
+        }
+    }
+}
+
+public sealed record LessonEntry(
+    int Id,
+    string Name,
+    string Description,
+    int AgeGroupId,
+    int TopicId,
+    int Week,
+    int NumberInWeek,
+    int? AdditionalProgramId,
+    bool IsSeasonal,
+    bool IsTest,
+    bool IsPublic,
+    string Video,
+    string Icon,
+    int GamesCount,
+    IReadOnlyList<int> Games,
+    IReadOnlyList<int> Previews
+);

@@ -1,0 +1,81 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Storage;
+
+namespace Zorvishek.Backend.Editor;
+
+/// <summary>The screens that show a parent around the work desk.</summary>
+public static class TutorialEndpoints
+{
+    public static void Map(IEndpointRouteBuilder routes)
+    {
+        routes.Get(242, "/api/tutorials", All); // asked before anybody has signed in
+        routes.Post(243, "/api/editor/tutorials/create", Create);
+        routes.Post(244, "/api/editor/tutorials/update", Update);
+        routes.Post(245, "/api/editor/tutorials/delete", Delete);
+    }
+
+    private static IResult All(Database database)
+    {
+        using var connection = database.Open();
+        return Answer.Ok(Read(connection));
+    }
+
+    private static IResult Create(Form form, Staff _, Database database)
+    {
+        var (title, record) = (form["title"], form.Number("game_data_id"));
+        return Answer.Ok(
+            database.Write(connection =>
+            {
+                var id = connection.ExecuteScalar<int>(
+                    """
+                    INSERT INTO tutorials (title, position, game_data_id)
+                    SELECT @title, coalesce(max(position), 0) + 1, @record FROM tutorials RETURNING id
+                    """,
+                    new { title, record }
+                );
+                return Read(connection).First(tutorial => tutorial.Id == id);
+            })
+        );
+    }
+
+    private static IResult Update(Form form, Staff _, Database database)
+    {
+        var tutorial = new Tutorial(
+            form.Number("id"),
+            form["title"],
+            form.Number("position"),
+            form.Number("game_data_id")
+        );
+        var found = database.Write(connection =>
+            connection.Execute(
+                "UPDATE tutorials SET title = @Title, position = @Position, game_data_id = @GameDataId WHERE id = @Id",
+                tutorial
+            )
+        );
+        return found > 0 ? Answer.Ok(tutorial) : throw Refusal.NotFound("Такого экрана нет.");
+    }
+
+    private static IResult Delete(Form form, Staff _, Database database)
+    {
+        var id = form.Number("id");
+        return Answer.Ok(
+            database.Write(connection =>
+            {
+                connection.Execute("DELETE FROM tutorials WHERE id = @id", new { id });
+                return Read(connection);
+            })
+        );
+    }
+
+    private static List<Tutorial> Read(SqliteConnection connection) =>
+        connection
+            .Query<(int, string, int, int)>(
+                "SELECT id, title, position, game_data_id FROM tutorials ORDER BY position, id"
+            )
+            .Select(row => new Tutorial(row.Item1, row.Item2, row.Item3, row.Item4))
+            .ToList();
+
+    private sealed record Tutorial(int Id, string Title, int Position, int GameDataId);
+}

@@ -1,0 +1,44 @@
+using Dapper;
+using Zorvishek.Backend.Accounts;
+using Zorvishek.Backend.Storage;
+
+namespace Zorvishek.Backend.Http;
+
+/// <summary>The signed-in account. An endpoint that asks for it refuses everybody else.</summary>
+public record Caller(int AccountId, int? CurrentChildId, string TokenHash)
+{
+    public int Child => CurrentChildId ?? throw new Refusal("Сначала выберите ученика.", "current_child_id");
+
+    public static ValueTask<Caller> BindAsync(HttpContext context) =>
+        ValueTask.FromResult(Find(context, Tokens.Session, Tokens.Staff));
+
+    protected static Caller Find(HttpContext context, params string[] kinds)
+    {
+        var header = context.Request.Headers.Authorization.ToString();
+        const string bearer = "Bearer ";
+        if (!header.StartsWith(bearer, StringComparison.Ordinal))
+            throw Refusal.Unauthenticated();
+
+        using var connection = context.RequestServices.GetRequiredService<Database>().Open();
+        var hash = Tokens.Hash(header[bearer.Length..].Trim());
+        var (account, child, kind) = connection.QueryFirstOrDefault<(int, int?, string?)>(
+            """
+            SELECT a.id, a.current_child_id, t.kind
+            FROM tokens t JOIN accounts a ON a.id = t.account_id WHERE t.hash = @hash
+            """,
+            new { hash }
+        );
+        if (kind is null || (kind != Tokens.Session && kind != Tokens.Staff))
+            throw Refusal.Unauthenticated();
+        if (!kinds.Contains(kind))
+            throw Refusal.Forbidden("Это может только сотрудник школы.");
+        return new Caller(account, child, hash);
+    }
+}
+
+/// <summary>Somebody who signed in as staff: only they change the programme.</summary>
+public sealed record Staff(Caller Caller) : Caller(Caller)
+{
+    public static new ValueTask<Staff> BindAsync(HttpContext context) =>
+        ValueTask.FromResult(new Staff(Find(context, Tokens.Staff)));
+}

@@ -1,0 +1,81 @@
+using System.Diagnostics;
+using System.Text.Json;
+
+namespace Zorvishek.Backend.Http;
+
+/// <summary>Every request passes here: it is logged, may be struck by a fault, and a refusal becomes its answer.</summary>
+public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, TimeProvider time, ILogger<Gate> errors)
+{
+    public async Task InvokeAsync(HttpContext context)
+    {
+        var key = context.GetEndpoint()?.Metadata.GetMetadata<EndpointKey>()?.Number ?? 0;
+        var request = new LoggedRequest
+        {
+            At = time.GetUtcNow(),
+            Verb = context.Request.Method,
+            Path = context.Request.Path,
+            Key = key,
+        };
+        context.Features.Set(request);
+        var start = Stopwatch.GetTimestamp();
+        try
+        {
+            await Answer(context, faults.Strike(key, context.Request.Path));
+        }
+        finally
+        {
+            request.Status = context.RequestAborted.IsCancellationRequested ? 0 : context.Response.StatusCode;
+            request.Took = Stopwatch.GetElapsedTime(start);
+            log.Add(request);
+        }
+    }
+
+    private async Task Answer(HttpContext context, Fault? fault)
+    {
+        if (fault is not null)
+        {
+            await Task.Delay(fault.Delay, context.RequestAborted);
+            if (fault.Drop)
+            {
+                context.Abort();
+                return;
+            }
+            if (fault.Status is { } status)
+            {
+                await Write(context, status, new Refusal(fault.Text).ToAnswer());
+                return;
+            }
+            if (fault.CutAfter is not null || fault.BytesPerSecond is not null)
+                context.Response.Body = new FaultyStream(context.Response.Body, fault, context.Abort);
+        }
+
+        try
+        {
+            await next(context);
+        }
+        catch (Refusal refusal)
+        {
+            await Write(context, refusal.Status, refusal.ToAnswer());
+        }
+        catch (Exception broken) when (broken is BadHttpRequestException or JsonException or InvalidDataException)
+        {
+            await Write(context, StatusCodes.Status400BadRequest, new Refusal("Запрос повреждён.").ToAnswer());
+        }
+        catch (Exception) when (context.RequestAborted.IsCancellationRequested) { }
+        catch (Exception error) when (!context.Response.HasStarted)
+        {
+            errors.LogError(error, "{Path} failed", context.Request.Path);
+            await Write(
+                context,
+                StatusCodes.Status500InternalServerError,
+                new Refusal("На сервере что-то сломалось. Попробуйте позже.").ToAnswer()
+            );
+        }
+    }
+
+    private static Task Write(HttpContext context, int status, Answer answer)
+    {
+        context.Response.StatusCode = status;
+        return context.Response.WriteAsJsonAsync(answer, Http.Answer.Json);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Zorvishek.Backend.Http;
+
+/// <summary>
+/// Links to the server's own files. They are stored without its address, which may change, and answered
+/// with it.
+/// </summary>
+public sealed class Links
+{
+    /// <summary>Without a slash at its end.</summary>
+    public string Address { get; internal set; } = "";
+
+    public string To(string link) => link.StartsWith('/') ? Address + link : link;
+
+    public string Store(string link) =>
+        Address != "" && link.StartsWith(Address + "/", StringComparison.Ordinal) ? link[Address.Length..] : link;
+}

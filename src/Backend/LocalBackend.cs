@@ -1,0 +1,146 @@
+using System.Net;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Http.Features;
+using Zorvishek.Backend.Accounts;
+using Zorvishek.Backend.Children;
+using Zorvishek.Backend.Content;
+using Zorvishek.Backend.Editor;
+using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Information;
+using Zorvishek.Backend.Neighbours;
+using Zorvishek.Backend.Programme;
+using Zorvishek.Backend.Room;
+using Zorvishek.Backend.Sample;
+using Zorvishek.Backend.Storage;
+
+namespace Zorvishek.Backend;
+
+/// <summary>
+/// The whole web API on this machine, in one process and one file. The program starts it where no server is set,
+/// and tests each have one of their own:
+/// <code>
+/// await using var server = await LocalBackend.Start(new BackendOptions { DataFolder = folder });
+/// server.Faults.Add(new Fault { Key = 71, Status = 500, Times = 2 });
+/// </code>
+/// </summary>
+public sealed class LocalBackend : IAsyncDisposable
+{
+    private const long LargestRequest = 512 * 1024 * 1024; // a room or a record is one field of a form
+
+    private readonly WebApplication _app;
+    private readonly Database _database;
+
+    private LocalBackend(WebApplication app, Database database)
+    {
+        _app = app;
+        _database = database;
+        Address = new Uri(app.Urls.First());
+        app.Services.GetRequiredService<Links>().Address = Address.GetLeftPart(UriPartial.Authority);
+    }
+
+    public Uri Address { get; }
+    public Faults Faults => _app.Services.GetRequiredService<Faults>();
+    public RequestLog RequestLog => _app.Services.GetRequiredService<RequestLog>();
+
+    public static async Task<LocalBackend> Start(BackendOptions options)
+    {
+        var database = new Database(Path.Combine(options.DataFolder, "school.db"));
+        try
+        {
+            if (options.SampleFolder != "")
+                new SampleProgramme(options.SampleFolder, options.Time).Bring(database);
+
+            var ports = new Ports(options);
+            while (true)
+            {
+                var port = ports.Next();
+                var app = Build(options, database, port);
+                try
+                {
+                    await app.StartAsync();
+                    ports.Remember(port);
+                    return new LocalBackend(app, database);
+                }
+                catch (IOException taken) when (taken.InnerException is AddressInUseException && options.Port == 0)
+                {
+                    await app.DisposeAsync();
+                }
+            }
+        }
+        catch
+        {
+            database.Dispose();
+            throw;
+        }
+    }
+
+    public Task WaitForShutdown() => _app.WaitForShutdownAsync();
+
+    public async ValueTask DisposeAsync()
+    {
+        await _app.DisposeAsync();
+        _database.Dispose();
+    }
+
+    private static WebApplication Build(BackendOptions options, Database database, int port)
+    {
+        // Slim, without files and variables that a web server would read: the program's start waits for it.
+        var builder = WebApplication.CreateSlimBuilder(
+            new WebApplicationOptions { ContentRootPath = options.DataFolder }
+        );
+        builder.Logging.SetMinimumLevel(LogLevel.Warning);
+        builder.WebHost.ConfigureKestrel(server =>
+        {
+            server.Listen(IPAddress.Loopback, port);
+            server.Limits.MaxRequestBodySize = LargestRequest;
+            server.AddServerHeader = false;
+        });
+        builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(1));
+        builder.Services.Configure<RouteHandlerOptions>(routes => routes.ThrowOnBadRequest = true);
+        builder.Services.Configure<FormOptions>(form =>
+        {
+            form.ValueLengthLimit = int.MaxValue;
+            form.ValueCountLimit = 100_000;
+        });
+        builder.Services.ConfigureHttpJsonOptions(json =>
+        {
+            json.SerializerOptions.PropertyNamingPolicy = Answer.Json.PropertyNamingPolicy;
+            json.SerializerOptions.NumberHandling = Answer.Json.NumberHandling;
+            json.SerializerOptions.RespectNullableAnnotations = true;
+            json.SerializerOptions.RespectRequiredConstructorParameters = true;
+        });
+
+        builder.Services.AddSingleton(options);
+        builder.Services.AddSingleton(options.Time);
+        builder.Services.AddSingleton(database);
+        builder.Services.AddSingleton<Faults>();
+        builder.Services.AddSingleton<RequestLog>();
+        builder.Services.AddSingleton<Links>();
+        builder.Services.AddSingleton<Mail>();
+        builder.Services.AddSingleton<Programmes>();
+        builder.Services.AddSingleton<Pupils>();
+        builder.Services.AddSingleton<Profiles>();
+
+        var app = builder.Build();
+        app.UseRouting();
+        app.UseMiddleware<Gate>();
+        AccountEndpoints.Map(app);
+        ProfileEndpoints.Map(app);
+        ChildrenEndpoints.Map(app);
+        CourseEndpoints.Map(app);
+        ProgressEndpoints.Map(app);
+        ContentEndpoints.Map(app);
+        VoicedNameEndpoints.Map(app);
+        LessonEndpoints.Map(app);
+        AdditionalCourseEndpoints.Map(app);
+        TutorialEndpoints.Map(app);
+        RoomEndpoints.Map(app);
+        InformationEndpoints.Map(app);
+        AwardEndpoints.Map(app);
+        VideoHost.Map(app);
+        WebPages.Map(app);
+        if (options.Control)
+            ControlEndpoints.Map(app);
+        return app;
+    }
+}

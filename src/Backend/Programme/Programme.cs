@@ -1,0 +1,58 @@
+namespace Zorvishek.Backend.Programme;
+
+/// <param name="ChildIds">The pictures and sounds that its content record names.</param>
+public sealed record Game(
+    int Id,
+    string Title,
+    int RewardTickets,
+    int PreviewId,
+    string UpdatedAt,
+    IReadOnlyList<int> ChildIds
+);
+
+public sealed record Lesson
+{
+    public required int Id { get; init; }
+    public required string Name { get; init; }
+    public required string Description { get; init; }
+    public required int AgeGroupId { get; init; }
+    public required int TopicId { get; init; }
+    public required int Week { get; init; }
+    public required int NumberInWeek { get; init; }
+    public int? AdditionalProgramId { get; init; }
+    public bool IsSeasonal { get; init; }
+    public bool IsTest { get; init; }
+    public bool IsPublic { get; init; }
+    public required string Video { get; init; }
+    public required string Icon { get; init; }
+    public int GamesCount { get; init; }
+    public required string CreatedAt { get; init; }
+    public required string UpdatedAt { get; init; }
+    public string? DeletedAt { get; init; }
+    public IReadOnlyList<Game> Games { get; init; } = [];
+
+    /// <summary>Children see it.</summary>
+    public bool IsOpen => IsPublic && DeletedAt is null;
+}
+
+public sealed record Week(int Number, IReadOnlyList<Lesson> Lessons);
+
+/// <summary>One course of lessons: an age group's main one, whose id is the group's number, or an additional one.</summary>
+public sealed record Course(bool IsMain, int Id, string Name, IReadOnlyList<int> AgeGroupIds, IReadOnlyList<Week> Weeks)
+{
+    public IEnumerable<Lesson> Lessons => Weeks.SelectMany(week => week.Lessons);
+}
+
+/// <summary>The whole programme as it stands, the same for every child. It never changes: editing makes a new one.</summary>
+public sealed class Programme(IReadOnlyDictionary<int, Lesson> lessons, IReadOnlyList<Course> courses)
+{
+    /// <summary>By id, withdrawn ones too: a result that was won offline may still name them.</summary>
+    public IReadOnlyDictionary<int, Lesson> Lessons => lessons;
+
+    public Course? Find(bool isMain, int id) =>
+        courses.FirstOrDefault(course => course.IsMain == isMain && course.Id == id);
+
+    /// <summary>The main course first.</summary>
+    public IEnumerable<Course> For(int ageGroup) =>
+        courses.Where(course => course.IsMain ? course.Id == ageGroup : course.AgeGroupIds.Contains(ageGroup));
+}

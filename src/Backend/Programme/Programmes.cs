@@ -1,0 +1,160 @@
+using System.Text.Json;
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Storage;
+
+namespace Zorvishek.Backend.Programme;
+
+/// <summary>Keeps the programme in memory, since every answer about a child needs it.</summary>
+public sealed class Programmes(Database database, Links links)
+{
+    private readonly Lock _loading = new();
+    private Programme? _programme;
+
+    public Programme Current
+    {
+        get
+        {
+            if (Volatile.Read(ref _programme) is { } programme)
+                return programme;
+            lock (_loading)
+                return _programme ??= Load();
+        }
+    }
+
+    public T Change<T>(Func<SqliteConnection, T> change)
+    {
+        var result = database.Write(change);
+        lock (_loading)
+            _programme = null;
+        return result;
+    }
+
+    public void Change(Action<SqliteConnection> change) =>
+        Change<object?>(connection =>
+        {
+            change(connection);
+            return null;
+        });
+
+    private Programme Load()
+    {
+        using var connection = database.Open();
+        using var snapshot = connection.BeginTransaction(deferred: true);
+        var games = connection
+            .Query<(int Lesson, int Id, string? Title, int Reward, int Preview, string? Updated, string? Children)>(
+                """
+                SELECT l.lesson_id, l.game_id, g.title, coalesce(g.reward_tickets, 0), l.preview_id, g.updated_at,
+                    r.child_ids
+                FROM lesson_games l LEFT JOIN games g ON g.id = l.game_id LEFT JOIN records r ON r.id = l.game_id
+                ORDER BY l.lesson_id, l.position
+                """
+            )
+            .ToLookup(
+                row => row.Lesson,
+                row => new Game(
+                    row.Id,
+                    row.Title ?? "",
+                    row.Reward,
+                    row.Preview,
+                    row.Updated ?? "",
+                    JsonSerializer.Deserialize<int[]>(row.Children ?? "[]")!
+                )
+            );
+        var lessons = connection
+            .Query<LessonRow>("SELECT * FROM lessons")
+            .Select(row => row.ToLesson([.. games[row.id]], links))
+            .ToDictionary(lesson => lesson.Id);
+        var open = lessons.Values.Where(lesson => lesson.IsOpen).ToList();
+
+        var main = connection
+            .Query<(int Id, string Name)>("SELECT id, name FROM age_groups ORDER BY id")
+            .Select(group => new Course(
+                IsMain: true,
+                group.Id,
+                group.Name,
+                [group.Id],
+                Weeks(open.Where(l => l.AdditionalProgramId is null && l.AgeGroupId == group.Id))
+            ));
+        var additional = connection
+            .Query<(int Id, string Name, string Ages)>(
+                "SELECT id, name, age_group_ids FROM additional_courses WHERE active = 1 ORDER BY id"
+            )
+            .Select(course => new Course(
+                IsMain: false,
+                course.Id,
+                course.Name,
+                JsonSerializer.Deserialize<int[]>(course.Ages)!,
+                Weeks(open.Where(l => l.AdditionalProgramId == course.Id))
+            ));
+        return new Programme(lessons, [.. main, .. additional]);
+    }
+
+    /// <summary>
+    /// Main lessons carry no place of their own: subjects stand in their fixed order, a test comes last.
+    /// </summary>
+    private static List<Week> Weeks(IEnumerable<Lesson> lessons) =>
+        [
+            .. lessons
+                .GroupBy(lesson => lesson.Week)
+                .OrderBy(week => week.Key)
+                .Select(week => new Week(
+                    week.Key,
+                    [
+                        .. week.OrderBy(lesson => lesson.NumberInWeek)
+                            .ThenBy(lesson => lesson.IsTest)
+                            .ThenBy(lesson => lesson.TopicId)
+                            .ThenBy(lesson => lesson.Id)
+                            .Select((lesson, place) => lesson with { NumberInWeek = place }),
+                    ]
+                )),
+        ];
+
+    // Named as the columns are, which Dapper fills by name.
+#pragma warning disable IDE1006, CS0649, CS8618
+    private sealed class LessonRow
+    {
+        public int id,
+            age_group_id,
+            topic_id,
+            week,
+            number_in_week,
+            games_count;
+        public int? additional_program_id;
+        public bool is_seasonal,
+            is_test,
+            is_public;
+        public string name,
+            description,
+            video,
+            icon,
+            created_at,
+            updated_at;
+        public string? deleted_at;
+
+        public Lesson ToLesson(IReadOnlyList<Game> games, Links links) =>
+            new()
+            {
+                Id = id,
+                Name = name,
+                Description = description,
+                AgeGroupId = age_group_id,
+                TopicId = topic_id,
+                Week = week,
+                NumberInWeek = number_in_week,
+                AdditionalProgramId = additional_program_id,
+                IsSeasonal = is_seasonal,
+                IsTest = is_test,
+                IsPublic = is_public,
+                Video = links.To(video),
+                Icon = links.To(icon),
+                GamesCount = games_count,
+                CreatedAt = created_at,
+                UpdatedAt = updated_at,
+                DeletedAt = deleted_at,
+                Games = games,
+            };
+    }
+#pragma warning restore IDE1006, CS0649, CS8618
+}

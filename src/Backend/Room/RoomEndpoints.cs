@@ -1,0 +1,140 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Storage;
+
+namespace Zorvishek.Backend.Room;
+
+/// <summary>The room of the account's current child, and the shop that furnishes it.</summary>
+public static class RoomEndpoints
+{
+    public static void Map(IEndpointRouteBuilder routes)
+    {
+        routes.Get(300, "/api/room/items", Items);
+        routes.Post(301, "/api/room/items/buy", Buy);
+        routes.Post(303, "/api/editor/room-items/update", SaveItem);
+        routes.Get(304, "/api/room", Load);
+        routes.Post(305, "/api/room/save", Save);
+        routes.Get(306, "/api/editor/room-items", AllItems);
+    }
+
+    private static IResult Load(Caller caller, Database database)
+    {
+        using var connection = database.Open();
+        return Answer.Ok(
+            connection.QueryFirstOrDefault<string?>("SELECT state FROM rooms WHERE child_id = @Child", caller) ?? ""
+        );
+    }
+
+    private static IResult Save(Form form, Caller caller, Database database)
+    {
+        database.Write(connection =>
+            connection.Execute(
+                "INSERT INTO rooms (child_id, state) VALUES (@Child, @state) ON CONFLICT DO UPDATE SET state = @state",
+                new { caller.Child, state = form["state_file"] }
+            )
+        );
+        return Answer.Ok("");
+    }
+
+    private static IResult Items(Caller caller, Database database) => List(database, caller.Child);
+
+    private static IResult AllItems(Staff _, Database database) => List(database, child: 0);
+
+    private static IResult List(Database database, int child)
+    {
+        using var connection = database.Open();
+        return Answer.Ok(
+            connection
+                .Query<(int Id, string InnerId, string Name, int Price, int Popularity, int Count)>(
+                    """
+                    SELECT id, inner_id, name, tickets_count, popularity, coalesce(count, 0)
+                    FROM room_items LEFT JOIN child_purchases ON item_id = id AND child_id = @child
+                    WHERE removed = 0 ORDER BY id
+                    """,
+                    new { child }
+                )
+                .Select(item => new
+                {
+                    id = item.Id,
+                    tickets_count = item.Price,
+                    popularity = item.Popularity,
+                    name = item.Name,
+                    inner_id = item.InnerId,
+                    buyed = item.Count > 0,
+                    count = item.Count,
+                })
+        );
+    }
+
+    /// <summary>The price is the server's, whatever the program showed.</summary>
+    private static IResult Buy(Form form, Caller caller, Database database)
+    {
+        var item = form.Number("indoor_item_id");
+        database.Write(connection =>
+        {
+            var price =
+                connection.QueryFirstOrDefault<int?>(
+                    "SELECT tickets_count FROM room_items WHERE id = @item AND removed = 0",
+                    new { item }
+                ) ?? throw Refusal.NotFound("Такой вещи в магазине нет.");
+            var paid = connection.Execute(
+                "UPDATE children SET tickets_count = tickets_count - @price WHERE id = @Child AND tickets_count >= @price",
+                new { caller.Child, price }
+            );
+            if (paid == 0)
+                throw new Refusal("Не хватает билетов. Пройдите ещё несколько заданий!", "indoor_item_id");
+            connection.Execute(
+                """
+                INSERT INTO child_purchases (child_id, item_id, count) VALUES (@Child, @item, 1)
+                ON CONFLICT DO UPDATE SET count = count + 1;
+                UPDATE room_items SET popularity = popularity + 1 WHERE id = @item
+                """,
+                new { caller.Child, item }
+            );
+        });
+        return Answer.Ok(new { game_data_id = item, success = true });
+    }
+
+    /// <summary>
+    /// One endpoint, two forms: without an id a kind is entered, with one it is changed. Id 0 stands for a kind
+    /// that was entered after the editor had fetched its list.
+    /// </summary>
+    private static IResult SaveItem(Form form, Staff _, Database database)
+    {
+        var item = new
+        {
+            id = form.OptionalNumber("id") ?? 0,
+            kind = form["inner_id"],
+            price = Math.Max(form.Number("tickets_count"), 0),
+            name = form["name"] == "" ? form["inner_id"] : form["name"],
+            removed = form.OptionalNumber("remove") ?? 0,
+        };
+        if (item.kind == "")
+            throw new Refusal("Не указан вид вещи.", "inner_id");
+        if (!form.Has("id"))
+        {
+            var added = database.Write(connection =>
+                connection.ExecuteScalar<int>(
+                    """
+                    INSERT INTO room_items (inner_id, name, tickets_count) VALUES (@kind, @name, @price)
+                    ON CONFLICT DO UPDATE SET removed = 0 RETURNING id
+                    """,
+                    item
+                )
+            );
+            return Answer.Ok(new { game_data_id = added, success = true });
+        }
+
+        var found = database.Write(connection =>
+            connection.Execute(
+                """
+                UPDATE room_items SET name = @name, tickets_count = @price, removed = @removed
+                WHERE CASE WHEN @id = 0 THEN inner_id = @kind ELSE id = @id END
+                """,
+                item
+            )
+        );
+        return found > 0 ? Answer.Ok("") : throw Refusal.NotFound("Такой вещи в магазине нет.");
+    }
+}

@@ -1,0 +1,17 @@
+namespace Zorvishek.Backend.Sample.Kinds;
+
+/// <summary>A game without a kind. The program plays a stand-in for it, with one right and one wrong button.</summary>
+public sealed class PlainGame : IGameKind
+{
+    public int Type => 0;
+    public IReadOnlyList<string> Words => ["проба"];
+
+    public SampleGame Make(GameLine line) =>
+        new(
+            "Core.MiniGame",
+            "Проба",
+            "Нажми на зелёную кнопку!",
+            line.Pictures.Theme(line.Theme, line.Age, 1)[0],
+            _ => { }
+        );
+}

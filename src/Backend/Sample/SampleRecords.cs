@@ -1,0 +1,72 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Zorvishek.Backend.Content;
+using Zorvishek.Records.Graphs;
+
+namespace Zorvishek.Backend.Sample;
+
+/// <summary>
+/// Keeps the ids of the sample's records: the same word, game or lesson has the same id after every change of the
+/// sample's files. What staff have changed in the editor is left as they made it.
+/// </summary>
+public sealed class SampleRecords
+{
+    private readonly SqliteConnection _connection;
+    private readonly Dictionary<string, (int Id, bool Changed)> _known;
+    private readonly Dictionary<int, string> _hashes;
+    private int _lastId;
+
+    public SampleRecords(SqliteConnection connection)
+    {
+        _connection = connection;
+        _known = connection
+            .Query<(string Key, int Id, bool Changed)>("SELECT key, id, changed FROM sample_records")
+            .ToDictionary(row => row.Key, row => (row.Id, row.Changed));
+        _hashes = connection
+            .Query<(int Id, string Hash)>("SELECT id, hash FROM records")
+            .ToDictionary(row => row.Id, row => row.Hash);
+        _lastId = Math.Max(
+            FirstFreeId,
+            connection.ExecuteScalar<int>("SELECT coalesce(max(seq), 0) FROM sqlite_sequence WHERE name = 'records'")
+        );
+    }
+
+    /// <summary>The program itself asks for a few records by low numbers.</summary>
+    private const int FirstFreeId = 20_000;
+
+    public static void KeepAsChanged(SqliteConnection connection, int id) =>
+        connection.Execute("UPDATE sample_records SET changed = 1 WHERE id = @id", new { id });
+
+    public bool IsChanged(string key) => _known.TryGetValue(key, out var known) && known.Changed;
+
+    /// <summary>Stores <paramref name="graph"/> unless the same is stored already, and gives its id.</summary>
+    public int Put(string key, GraphObject graph, string[] tags, string[] metaTags, int? id = null)
+    {
+        if (!_known.TryGetValue(key, out var known))
+        {
+            known = (id ?? ++_lastId, false);
+            _known.Add(key, known);
+            _connection.Execute("INSERT INTO sample_records (key, id) VALUES (@key, @Id)", new { key, known.Id });
+        }
+        if (known.Changed)
+            return known.Id;
+
+        graph["ID"] = known.Id;
+        var data = System.Text.Encoding.ASCII.GetBytes(GraphWriter.ToBase64(graph));
+        var hash = NewRecord.HashOf(data);
+        var stored = _hashes.GetValueOrDefault(known.Id);
+        if (stored == hash)
+            return known.Id;
+
+        var record = new NewRecord((string?)graph["Name"] ?? "", hash, data, Children(graph), tags, metaTags);
+        if (stored is null)
+            Content.Records.Add(_connection, record, known.Id);
+        else
+            Content.Records.Update(_connection, known.Id, record);
+        _hashes[known.Id] = hash;
+        return known.Id;
+    }
+
+    /// <summary>Other records stand in a graph by their ids, under the names that <see cref="Stored"/> notes.</summary>
+    private static List<int> Children(GraphObject graph) => [.. Stored.RecordsIn(graph).Distinct()];
+}

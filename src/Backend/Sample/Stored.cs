@@ -1,0 +1,140 @@
+using Zorvishek.Backend.Editor;
+using Zorvishek.Records.Graphs;
+
+namespace Zorvishek.Backend.Sample;
+
+/// <summary>
+/// Records as the program reads them, member by member. A member that is left out would be read as nothing, whatever
+/// its class begins with, so all are written.
+/// </summary>
+public static class Stored
+{
+    /// <summary>The names by which the editor searches lessons.</summary>
+    public static readonly string[] Topics =
+    [
+        "None",
+        "Environment",
+        "ArtToEnviroment",
+        "Sensory",
+        "ArtToSensory",
+        "SpeechDevelopment",
+        "Story",
+        "Erudit",
+        "SensoryPerception",
+        "Math",
+        "WritingAndReading",
+    ];
+    public static readonly string[] AgeGroups = ["None", "age2_3", "age3_4", "age4_5", "age5_7"];
+
+    private const string Ink = "#35265EFF";
+    private static readonly string[] RecordMembers =
+    [
+        "PreviewTexture",
+        "BackgroundTexture",
+        "SoundHint",
+        "ExampleImage",
+        "TargetImage",
+        "BackSideCard",
+        "FrontSideCard",
+    ];
+    private static readonly string[] RecordListMembers = ["ItemsData", "Pictures", "GamesPreviews", "MiniGames"];
+
+    public static IEnumerable<int> RecordsIn(GraphObject graph)
+    {
+        foreach (var name in RecordMembers)
+            if (graph[name] is int id)
+                yield return id;
+        foreach (var name in RecordListMembers)
+            if (graph[name] is GraphList list)
+                foreach (var id in list)
+                    yield return (int)id!;
+    }
+
+    public static GraphObject Picture(string name, byte[] png) =>
+        new("TextureData")
+        {
+            { "ID", 0 },
+            { "Name", name },
+            { "data", png },
+            { "tags", GraphList.Of<string>() },
+        };
+
+    /// <summary>A sound without a name gets no file on the device and stays silent.</summary>
+    public static GraphObject Sound(string name, byte[] ogg, string className = "Assets.Scripts.Common.Data.SoundData")
+    {
+        var (samples, channels, frequency) = Ogg.Describe(ogg);
+        return new GraphObject(className)
+        {
+            { "SamplesLength", samples },
+            { "Channels", channels },
+            { "Frequency", frequency },
+            { "Extension", ".ogg" },
+            { "ID", 0 },
+            { "Name", name },
+            { "data", ogg },
+            { "tags", GraphList.Of<string>() },
+        };
+    }
+
+    public static GraphObject Lesson(LessonEntry lesson, IReadOnlyList<int> games, IReadOnlyList<int> previews)
+    {
+        var record = new GraphObject("Core.Lesson")
+        {
+            { "ID", 0 },
+            { "Name", lesson.Name },
+            { "IsAdditional", lesson.AdditionalProgramId is not null },
+            { "Description", lesson.Description },
+            { "IsTest", lesson.IsTest },
+            { "IsSeasonal", lesson.IsSeasonal },
+            { "IsPublic", lesson.IsPublic },
+            { "IsCompleted", false },
+            { "LessonType", new GraphEnum("Core.LessonType", lesson.TopicId) },
+            { "VideoPlayed", false },
+            { "CompletedGames", GraphList.Of(games.Select(_ => 0u)) },
+            { "IsLockedByProgress", false },
+            { "CurrentMiniGameID", 0 },
+            { "MiniGamesPreviews", GraphList.Of(previews) },
+            { "tags", GraphList.Of<string>() },
+        };
+        record.AddRecords("GamesPreviews", previews);
+        record.AddRecords("MiniGames", games);
+        return record;
+    }
+
+    /// <summary>What every kind of game has; the kind adds its own.</summary>
+    public static GraphObject Game(
+        string className,
+        string title,
+        string task,
+        int? sound,
+        int preview,
+        string code,
+        int tickets
+    )
+    {
+        var game = new GraphObject(className)
+        {
+            { "ID", 0 },
+            { "Name", title },
+            { "Title", title },
+            { "Description", task },
+            {
+                "DescriptionColorData",
+                new GraphObject("Assets.Scripts.Common.Data.ColorData") { { "ColorHex", Ink } }
+            },
+            { "showExample", false },
+            { "showReady", false },
+            { "ExampleVideoLink", "" },
+            { "CongratulationsPause", 2 },
+            { "TicketsToAchieve", tickets },
+            { "IsLocked", false },
+            { "GameCodeID", code },
+            { "tags", GraphList.Of<string>() },
+        };
+        game.AddRecord("PreviewTexture", preview);
+        game.AddRecord("BackgroundTexture", null);
+        game.AddRecord("SoundHint", sound);
+        game.AddRecord("ExampleImage", null);
+        return game;
+    }
+}
