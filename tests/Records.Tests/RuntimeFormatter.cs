@@ -1,17 +1,24 @@
+using System.Reflection;
+using System.Reflection.Metadata;
 using System.Runtime.Serialization;
 using System.Runtime.Serialization.Formatters;
 using System.Runtime.Serialization.Formatters.Binary;
-using System.Text.RegularExpressions;
 using Zorvishek.Records.Graphs;
 
 namespace Zorvishek.Records.Tests;
 
-/// <summary>
-/// The runtime's own formatter, which judges ours. It names the test's classes as the program's are named in stored
-/// graphs: by their name here, under the program's library.
-/// </summary>
-internal sealed partial class RuntimeFormatter : SerializationBinder
+/// <summary>The runtime's own formatter, which judges ours. It knows the program's classes by their stored names.</summary>
+internal sealed class RuntimeFormatter : SerializationBinder
 {
+    private readonly Dictionary<string, Type> _types;
+
+    public RuntimeFormatter(params IEnumerable<Assembly> assemblies) =>
+        _types = assemblies
+            .SelectMany(assembly => assembly.GetTypes())
+            .Where(type => type.IsDefined(typeof(StoredAsAttribute)) || type.IsEnum || type.IsInterface)
+            .DistinctBy(StoredName)
+            .ToDictionary(StoredName);
+
     public ISurrogateSelector? Surrogates { get; init; }
 
     public byte[] Write(object graph)
@@ -25,29 +32,42 @@ internal sealed partial class RuntimeFormatter : SerializationBinder
 
     public override void BindToName(Type serializedType, out string? assemblyName, out string? typeName)
     {
-        // Null keeps the runtime's own name, which is right for all that holds no class of ours.
-        assemblyName = serializedType.Assembly == typeof(RuntimeFormatter).Assembly ? GraphType.Library : null;
-        typeName = null;
-        if (serializedType.IsGenericType && serializedType.FullName!.Contains(OwnLibrary))
-        {
-            var name = SystemLibrary()
-                .Replace(
-                    serializedType.FullName!,
-                    "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089"
-                );
-            typeName = name.Replace(OwnLibrary, GraphType.Library);
-        }
+        // Nothing keeps the runtime's own name, which is right for all that holds no class of ours.
+        var name = NameOf(serializedType);
+        (assemblyName, typeName) = (IsOurs(serializedType) ? GraphType.Library : null, name);
     }
 
-    public override Type? BindToType(string assemblyName, string typeName) =>
-        Type.GetType(
-            assemblyName == GraphType.Library ? $"{typeName}, {GraphType.Library}" : typeName,
-            assembly =>
-                assembly.FullName == GraphType.Library ? typeof(RuntimeFormatter).Assembly : typeof(object).Assembly,
-            (assembly, name, _) => (assembly ?? typeof(object).Assembly).GetType(name)
-        );
+    public override Type BindToType(string assemblyName, string typeName)
+    {
+        var name = TypeName.Parse(typeName);
+        return assemblyName == GraphType.Library && name.IsSimple ? _types[name.FullName] : Resolve(name);
+    }
 
-    private static string OwnLibrary => typeof(RuntimeFormatter).Assembly.FullName!;
+    private Type Resolve(TypeName name) =>
+        name.IsArray ? Resolve(name.GetElementType()).MakeArrayType()
+        : name.IsConstructedGenericType
+            ? Resolve(name.GetGenericTypeDefinition()).MakeGenericType([.. name.GetGenericArguments().Select(Resolve)])
+        : name.AssemblyName?.FullName == GraphType.Library ? _types[name.FullName]
+        : typeof(object).Assembly.GetType(name.FullName, throwOnError: true)!;
+
+    private static string? NameOf(Type type)
+    {
+        if (IsOurs(type))
+            return type.IsArray ? $"{NameOf(type.GetElementType()!)}[]" : StoredName(type);
+        if (!type.IsGenericType)
+            return null;
+        var arguments = type.GetGenericArguments()
+            .Select(argument =>
+                $"[{NameOf(argument) ?? argument.FullName}, {(IsOurs(argument) ? GraphType.Library : "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089")}]"
+            );
+        return $"{type.GetGenericTypeDefinition().FullName}[{string.Join(',', arguments)}]";
+    }
+
+    private static bool IsOurs(Type type) =>
+        type.Assembly != typeof(object).Assembly && (!type.IsArray || IsOurs(type.GetElementType()!));
+
+    private static string StoredName(Type type) =>
+        type.GetCustomAttribute<StoredAsAttribute>()?.Name ?? $"Core.{type.Name}";
 
     private BinaryFormatter Formatter() =>
         new()
@@ -57,7 +77,4 @@ internal sealed partial class RuntimeFormatter : SerializationBinder
             TypeFormat = FormatterTypeStyle.TypesAlways,
             AssemblyFormat = FormatterAssemblyStyle.Simple,
         };
-
-    [GeneratedRegex(@"System\.Private\.CoreLib, Version=[^\]]*?PublicKeyToken=\w+")]
-    private static partial Regex SystemLibrary();
 }

@@ -6,13 +6,15 @@ namespace Zorvishek.Records.Tests.Graphs;
 
 public sealed class DamagedGraphTests
 {
+    private static readonly RecordCodec _codec = new(new RecordClasses(typeof(SampleGame).Assembly));
+
     /// <summary>What a hostile length likes to be.</summary>
     private static readonly int[] _edges = [int.MaxValue, int.MinValue, -1, 0, 1, 0x7FFFFFC7, 1 << 24];
 
     [Fact]
-    public void AnyAlterationEndsInAGraphOrInTheOneError()
+    public void AnyAlterationEndsInARecordOrInTheOneError()
     {
-        var whole = GraphWriter.ToBytes(Game());
+        var whole = GraphWriter.ToBytes(_codec.ToGraph(Game(), []));
         var random = new Random(4);
         var (read, refused, mostMemory) = (0, 0, 0L);
         for (var i = 0; i < 100_000; i++)
@@ -21,7 +23,7 @@ public sealed class DamagedGraphTests
             var before = GC.GetAllocatedBytesForCurrentThread();
             try
             {
-                GraphReader.Read(damaged);
+                _codec.Read(damaged, 1);
                 read++;
             }
             catch (GraphFormatException)
@@ -49,35 +51,24 @@ public sealed class DamagedGraphTests
         return bytes;
     }
 
-    private static GraphObject Game()
+    private static SampleGame Game()
     {
-        var place = new GraphObject("Place") { { "_x", 1f }, { "_y", 2f } };
-        var game = new GraphObject("Game")
+        var place = new Place(1, 2);
+        return new SampleGame
         {
-            { "ID", 7 },
-            { "Name", "Звери" },
-            { "data", new byte[40] },
-            { "Table", new bool[3, 4] },
-            { "Kind", new GraphEnum("Kind", 3) },
-            { "Words", GraphList.Of("раз", "два") },
-            {
-                "Places",
-                new GraphList("Place") { place, null, null, place }
-            },
-            {
-                "PlacesOf",
-                new GraphMap(GraphType.Of<int>(), GraphType.List("Place"))
-                {
-                    {
-                        1,
-                        new GraphList("Place") { place }
-                    },
-                }
-            },
+            Name = "Звери",
+            Bytes = new byte[40],
+            Blocked = new bool[3, 4],
+            Tool = Tool.Brush,
+            Tools = [Tool.Brush],
+            tags = ["раз", "два"],
+            Places = [place, place],
+            Size = place,
+            Background = new(new(1, 0, 0, 1)),
+            ItemsOf = new() { [0] = [1, 2] },
+            PlacesOf = new() { [1] = [place] },
+            Picture = new() { ID = 5 },
+            Pictures = [new() { ID = 5 }, new() { ID = 7 }],
         };
-        game.AddRecord("Picture", 5);
-        game.AddRecords("Pictures", [5, 7]);
-        game.Add("Self", game);
-        return game;
     }
 }

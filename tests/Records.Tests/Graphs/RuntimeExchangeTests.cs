@@ -6,7 +6,7 @@ namespace Zorvishek.Records.Tests.Graphs;
 /// <summary>Graphs written by the runtime's formatter and by ours are read by the other.</summary>
 public sealed class RuntimeExchangeTests
 {
-    private static readonly RuntimeFormatter _runtime = new();
+    private static readonly RuntimeFormatter _runtime = new(typeof(RuntimeExchangeTests).Assembly);
 
     [Fact]
     public void EveryShapeOfValueGoesBothWays()
@@ -20,7 +20,7 @@ public sealed class RuntimeExchangeTests
         Assert.Equal(5, written["Maybe"]);
         Assert.True(((bool[,])written["Table"]!)[1, 2]);
         Assert.Equal([5, 7], (GraphList)written["Numbers"]!);
-        Assert.Equal(new GraphEnum(typeof(Fruit).FullName!, (short)3), written["Fruit"]);
+        Assert.Equal(new GraphEnum("Tests.Fruit", (short)3), written["Fruit"]);
         Assert.Same(written["Place"], written["SamePlace"]);
         Assert.Same(written, written["Self"]);
         Assert.Equal(2.5f, ((GraphObject)((GraphList)((GraphMap)written["PlacesOf"]!).Entries[0].Value!)[0]!)["_x"]);
@@ -29,8 +29,8 @@ public sealed class RuntimeExchangeTests
     [Fact]
     public void AGraphMadeByHandBecomesTheObject()
     {
-        var place = new GraphObject(typeof(Place).FullName!) { { "_x", 1f }, { "_y", 2f } };
-        var graph = new GraphObject(typeof(Everything).FullName!)
+        var place = new GraphObject("Tests.Place") { { "_x", 1f }, { "_y", 2f } };
+        var graph = new GraphObject("Tests.Everything")
         {
             { "Text", null, GraphType.String },
             { "Picture", new byte[] { 1, 2, 3 } },
@@ -48,7 +48,7 @@ public sealed class RuntimeExchangeTests
                     { false },
                 }
             },
-            { "Fruit", new GraphEnum(typeof(Fruit).FullName!, (short)3) },
+            { "Fruit", new GraphEnum("Tests.Fruit", (short)3) },
             { "Words", GraphList.Of("а", "б") },
         };
         graph.AddRecord("Maybe", 12);
@@ -65,18 +65,21 @@ public sealed class RuntimeExchangeTests
         Assert.Equal(12, read.Maybe);
     }
 
+    [StoredAs("Tests.Fruit")]
     public enum Fruit : short
     {
         Apple,
         Pear = 3,
     }
 
+    [StoredAs("Tests.Status")]
     [Serializable]
     public struct Status
     {
         public uint Value;
     }
 
+    [StoredAs("Tests.Place")]
     [Serializable]
     public sealed class Place
     {
@@ -84,6 +87,7 @@ public sealed class RuntimeExchangeTests
         public float _y = -1;
     }
 
+    [StoredAs("Tests.Everything")]
     [Serializable]
     public sealed class Everything
     {
@@ -148,6 +152,7 @@ public sealed class RuntimeExchangeTests
         }
 
         [Serializable]
+        [StoredAs("Tests.Everything+Inner")]
         public sealed class Inner
         {
             public int Auto { get; set; } = 4;

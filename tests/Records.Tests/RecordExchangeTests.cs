@@ -1,0 +1,102 @@
+using System.Collections;
+using System.Reflection;
+using Xunit;
+using Zorvishek.Records.Graphs;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.Records.Tests;
+
+/// <summary>Every record class of the program, with something in each member, between our codec and the runtime's formatter.</summary>
+public sealed class RecordExchangeTests
+{
+    private static readonly Assembly[] _program =
+    [
+        typeof(ContentData).Assembly,
+        typeof(IMiniGame).Assembly,
+        typeof(SampleGame).Assembly,
+    ];
+    private static readonly RecordClasses _classes = new(_program);
+    private static readonly RecordCodec _codec = new(_classes);
+    private static readonly RuntimeFormatter _runtime = new(_program) { Surrogates = new RuntimeSurrogates() };
+
+    public static TheoryData<string> Records =>
+        [.. _classes.All.Where(c => c.Type.IsSubclassOf(typeof(ContentData))).Select(c => c.StoredName)];
+
+    [Theory]
+    [MemberData(nameof(Records))]
+    public void RecordsGoBothWays(string storedName)
+    {
+        var type = _classes.All.Single(c => c.StoredName == storedName).Type;
+        var record = (ContentData)Activator.CreateInstance(type)!;
+        Fill(record);
+        var expected = Text(record);
+
+        var readByRuntime = (ContentData)_runtime.Read(GraphWriter.ToBytes(_codec.ToGraph(record, [])));
+        Assert.Equal(expected, Text(readByRuntime));
+
+        var (readByUs, nested) = _codec.Read(_runtime.Write(record), record.ID);
+        foreach (var member in nested)
+            member.Fill(id => RuntimeSurrogates.Record(member.RecordType, id));
+        Assert.Equal(expected, Text(readByUs));
+    }
+
+    private static string Text(ContentData record)
+    {
+        var members = _classes.Of(record.GetType()).Members.Where(m => m.IsReadBack).Select(m => m.Name).ToHashSet();
+        var graph = new GraphObject(record.GetType().Name);
+        foreach (var (name, value, _) in _codec.ToGraph(record, []).Where(m => members.Contains(m.Name)))
+            graph.Add(name, value);
+        return GraphText.Of(graph);
+    }
+
+    private static void Fill(ContentData record)
+    {
+        var number = 3;
+        foreach (var member in _classes.Of(record.GetType()).Members)
+            member.Set(record, Sample(member.Type, ref number));
+    }
+
+    private static object? Sample(Type type, ref int number)
+    {
+        number++;
+        if (type == typeof(string))
+            return $"текст {number}";
+        if (type == typeof(bool))
+            return true;
+        if (type.IsPrimitive)
+            return Convert.ChangeType(number % 100, type);
+        if (type.IsEnum)
+            return Enum.GetValues(type).Cast<object>().Last();
+        if (type.IsAssignableTo(typeof(ContentData)))
+            return RuntimeSurrogates.Record(type, number);
+        if (type.IsArray)
+        {
+            var array = Array.CreateInstance(type.GetElementType()!, [.. Enumerable.Repeat(3, type.GetArrayRank())]);
+            array.SetValue(Sample(type.GetElementType()!, ref number), new int[type.GetArrayRank()]);
+            return array;
+        }
+
+        if (Nullable.GetUnderlyingType(type) is { } underlying)
+            return Sample(underlying, ref number);
+        var made = Activator.CreateInstance(type)!;
+        if (made is IList list)
+        {
+            for (var i = 0; i < 2; i++)
+                list.Add(Sample(type.GetGenericArguments()[0], ref number));
+        }
+        else if (made is IDictionary map)
+            map.Add(
+                Sample(type.GetGenericArguments()[0], ref number)!,
+                Sample(type.GetGenericArguments()[1], ref number)
+            );
+        else
+        {
+            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
+            {
+                if (!field.FieldType.IsAssignableTo(typeof(Delegate)) && !field.IsDefined(typeof(NotStoredAttribute)))
+                    field.SetValue(made, Sample(field.FieldType, ref number));
+            }
+        }
+        return made;
+    }
+}
