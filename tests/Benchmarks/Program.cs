@@ -1,7 +1,7 @@
 using Zorvishek.Benchmarks;
 
 // Prints the figures of the groups that are named, or of all.
-Dictionary<string, Action> groups = new() { ["stage"] = StageFigures.Print };
+Dictionary<string, Action> groups = new() { ["stage"] = StageFigures.Print, ["graphs"] = GraphBenchmarks.Print };
 
 string[] asked = args is [] ? [.. groups.Keys] : args;
 if (asked.FirstOrDefault(name => !groups.ContainsKey(name)) is { } unknown)

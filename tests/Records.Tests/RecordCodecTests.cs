@@ -123,6 +123,24 @@ public sealed class RecordCodecTests
         Assert.Throws<GraphFormatException>(() => _codec.Read(GraphWriter.ToBytes(graph), 1));
 
     [Fact]
+    public void ALargePictureIsHardlyCopied()
+    {
+        const int size = 1 << 20;
+        var picture = new TextureData { ID = 1, data = new byte[size] };
+        var text = GraphWriter.ToBase64(_codec.ToGraph(picture, []));
+
+        Assert.InRange(Allocated(() => GraphWriter.ToBytes(_codec.ToGraph(picture, []))) - size, 0, size * 1.2);
+        Assert.InRange(Allocated(() => _codec.Read(Convert.FromBase64String(text), 1)) - size, 0, size * 1.2);
+
+        static long Allocated(Func<object> work)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            GC.KeepAlive(work());
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    }
+
+    [Fact]
     public void AColourIsKeptAsText()
     {
         var color = new ColorData(new(1, 0.5f, 0, 1));

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using System.Reflection.Metadata;
 using System.Runtime.Serialization;
@@ -11,6 +12,8 @@ namespace Zorvishek.Records.Tests;
 internal sealed class RuntimeFormatter : SerializationBinder
 {
     private readonly Dictionary<string, Type> _types;
+    private readonly ConcurrentDictionary<Type, string?> _names = new();
+    private readonly ConcurrentDictionary<(string, string), Type> _bound = new();
 
     public RuntimeFormatter(params IEnumerable<Assembly> assemblies) =>
         _types = assemblies
@@ -33,15 +36,19 @@ internal sealed class RuntimeFormatter : SerializationBinder
     public override void BindToName(Type serializedType, out string? assemblyName, out string? typeName)
     {
         // Nothing keeps the runtime's own name, which is right for all that holds no class of ours.
-        var name = NameOf(serializedType);
-        (assemblyName, typeName) = (IsOurs(serializedType) ? GraphType.Library : null, name);
+        typeName = _names.GetOrAdd(serializedType, NameOf);
+        assemblyName = IsOurs(serializedType) ? GraphType.Library : null;
     }
 
-    public override Type BindToType(string assemblyName, string typeName)
-    {
-        var name = TypeName.Parse(typeName);
-        return assemblyName == GraphType.Library && name.IsSimple ? _types[name.FullName] : Resolve(name);
-    }
+    public override Type BindToType(string assemblyName, string typeName) =>
+        _bound.GetOrAdd(
+            (assemblyName, typeName),
+            names =>
+            {
+                var name = TypeName.Parse(names.Item2);
+                return names.Item1 == GraphType.Library && name.IsSimple ? _types[name.FullName] : Resolve(name);
+            }
+        );
 
     private Type Resolve(TypeName name) =>
         name.IsArray ? Resolve(name.GetElementType()).MakeArrayType()

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Runtime.Serialization;
@@ -11,6 +12,8 @@ namespace Zorvishek.Records.Tests;
 internal sealed class RuntimeSurrogates : ISurrogateSelector, ISerializationSurrogate
 {
     private const BindingFlags All = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+
+    private static readonly ConcurrentDictionary<Type, Member[]> _members = new();
 
     public ISerializationSurrogate? GetSurrogate(Type type, StreamingContext context, out ISurrogateSelector selector)
     {
@@ -73,29 +76,32 @@ internal sealed class RuntimeSurrogates : ISurrogateSelector, ISerializationSurr
     private static bool IsRecordList(Type type) =>
         type.IsGenericType && type.GetGenericArguments()[0].IsAssignableTo(typeof(ContentData));
 
-    private static IEnumerable<(string, Type, Func<object, object?>, Action<object, object?>)> MembersOf(Type type)
+    private static Member[] MembersOf(Type type) => _members.GetOrAdd(type, t => [.. FindMembers(t)]);
+
+    private static IEnumerable<Member> FindMembers(Type type)
     {
         if (!type.IsAssignableTo(typeof(ContentData)))
         {
             foreach (var field in type.GetFields(All).Where(f => IsStored(f, f.FieldType)))
-                yield return (field.Name, field.FieldType, field.GetValue, field.SetValue);
+                yield return new(field.Name, field.FieldType, field.GetValue, field.SetValue);
             yield break;
         }
 
         foreach (var property in type.GetProperties())
         {
             if (property.GetSetMethod() is not null && IsStored(property, property.PropertyType))
-                yield return (property.Name, property.PropertyType, property.GetValue, property.SetValue);
+                yield return new(property.Name, property.PropertyType, property.GetValue, property.SetValue);
         }
         foreach (var field in type.GetFields())
         {
             if (!field.IsStatic && IsStored(field, field.FieldType))
-                yield return (field.Name, field.FieldType, field.GetValue, field.SetValue);
+                yield return new(field.Name, field.FieldType, field.GetValue, field.SetValue);
         }
     }
 
     private static bool IsStored(MemberInfo member, Type type) =>
         !member.IsDefined(typeof(NotStoredAttribute))
+        && !member.IsDefined(typeof(NotInRecordAttribute))
         && !type.IsInterface
         && !type.IsAssignableTo(typeof(Delegate))
         && !(
@@ -104,4 +110,6 @@ internal sealed class RuntimeSurrogates : ISurrogateSelector, ISerializationSurr
                 .DeclaringType!.GetProperty(member.Name[1..member.Name.IndexOf('>')], All)!
                 .IsDefined(typeof(NotStoredAttribute))
         );
+
+    private sealed record Member(string Name, Type Type, Func<object, object?> Get, Action<object, object?> Set);
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Runtime.InteropServices;
 
 namespace Zorvishek.Records.Graphs;
 
@@ -31,6 +32,8 @@ public sealed class GraphObject(GraphType type) : IEnumerable<GraphMember>
 
     public IReadOnlyList<GraphMember> Members => _members;
 
+    internal ReadOnlySpan<GraphMember> Span => CollectionsMarshal.AsSpan(_members);
+
     /// <summary>The member's value, nothing when it is absent. Setting it keeps the member's place.</summary>
     public object? this[string name]
     {
@@ -57,7 +60,7 @@ public sealed class GraphObject(GraphType type) : IEnumerable<GraphMember>
 
     public bool TryGet(string name, out object? value)
     {
-        foreach (var member in _members)
+        foreach (ref readonly var member in Span)
         {
             if (member.Name == name)
             {

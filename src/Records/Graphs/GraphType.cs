@@ -40,7 +40,17 @@ public sealed class GraphType : IEquatable<GraphType>
         .Append(String)
         .ToFrozenDictionary(type => type.Name);
 
+    private readonly string _ownName;
+    private string? _name;
     private string? _qualifiedName;
+
+    // Types made of this one, kept because their names are long and asked for at every object.
+    private GraphType? _list;
+    private GraphType? _map;
+    private GraphType? _array;
+    private GraphType? _entry;
+    private GraphType? _comparer;
+    private GraphType? _boxed;
 
     private GraphType(PrimitiveCode code, Type type)
         : this(GraphKind.Primitive, type.FullName!)
@@ -49,15 +59,15 @@ public sealed class GraphType : IEquatable<GraphType>
         Primitive = type;
     }
 
-    private GraphType(GraphKind kind, string name, params GraphType[] arguments)
+    private GraphType(GraphKind kind, string ownName, params GraphType[] arguments)
     {
         Kind = kind;
-        Name = name;
+        _ownName = ownName;
         Arguments = arguments;
     }
 
     /// <summary>The full name as it stands in the stream.</summary>
-    public string Name { get; }
+    public string Name => _name ??= FullName();
 
     /// <summary>The type of a list's or an array's elements; of a nullable value; of a map's keys.</summary>
     public GraphType Element => Arguments[0];
@@ -89,22 +99,29 @@ public sealed class GraphType : IEquatable<GraphType>
 
     public static GraphType Enumeration(string name) => new(GraphKind.Enumeration, name) { IsStructure = true };
 
-    public static GraphType List(GraphType element) => Generic(GraphKind.List, ListName, element);
+    public static GraphType List(GraphType element) => element._list ??= new(GraphKind.List, ListName, element);
 
-    public static GraphType Map(GraphType key, GraphType value) => Generic(GraphKind.Map, MapName, key, value);
+    public static GraphType Map(GraphType key, GraphType value) =>
+        value._map is { } known && ReferenceEquals(known.Element, key)
+            ? known
+            : value._map = new(GraphKind.Map, MapName, key, value);
 
     public static GraphType Array(GraphType element, int rank = 1) =>
-        new(GraphKind.Array, $"{element.Name}[{new string(',', rank - 1)}]", element) { Rank = rank };
+        rank > 1
+            ? new(GraphKind.Array, "", element) { Rank = rank }
+            : element._array ??= new(GraphKind.Array, "", element) { Rank = 1 };
 
-    public static GraphType Nullable(GraphType element) => Generic(GraphKind.Nullable, NullableName, element);
+    public static GraphType Nullable(GraphType element) =>
+        new(GraphKind.Nullable, NullableName, element) { IsStructure = true };
 
     /// <summary>A pair of values, such as the key (course, is it the main one).</summary>
     public static GraphType Tuple(GraphType first, GraphType second) =>
-        Generic(GraphKind.Tuple, TupleName, first, second);
+        new(GraphKind.Tuple, TupleName, first, second) { IsStructure = true };
 
     public static implicit operator GraphType(string className) => Class(className);
 
-    public bool Equals(GraphType? other) => other is not null && Kind == other.Kind && Name == other.Name;
+    public bool Equals(GraphType? other) =>
+        ReferenceEquals(this, other) || (other is not null && Kind == other.Kind && Name == other.Name);
 
     public override bool Equals(object? obj) => Equals(obj as GraphType);
 
@@ -119,23 +136,24 @@ public sealed class GraphType : IEquatable<GraphType>
     internal const string EntryName = "System.Collections.Generic.KeyValuePair`2";
 
     /// <summary>How a map tells its keys apart: plain values by their own equality, those of the program as objects.</summary>
-    internal GraphType Comparer =>
-        Element.Kind is GraphKind.Primitive or GraphKind.String or GraphKind.Tuple
-            ? Generic(GraphKind.Comparer, "System.Collections.Generic.GenericEqualityComparer`1", Element)
-            : Generic(GraphKind.Comparer, "System.Collections.Generic.ObjectEqualityComparer`1", Element);
+    internal GraphType Comparer => _comparer ??= new(GraphKind.Comparer, ComparerName, Element);
 
     /// <summary>How the runtime declares a nullable member that holds a value.</summary>
-    internal GraphType Boxed => new(GraphKind.Boxed, Element.Name);
+    internal GraphType Boxed => _boxed ??= new(GraphKind.Boxed, Element.Name);
 
-    internal GraphType Entry => Generic(GraphKind.Entry, EntryName, Arguments[0], Arguments[1]);
+    internal GraphType Entry => _entry ??= new(GraphKind.Entry, EntryName, [.. Arguments]) { IsStructure = true };
 
     internal static GraphType? Simple(string name) => _simpleByName.GetValueOrDefault(name);
 
-    private static GraphType Generic(GraphKind kind, string name, params GraphType[] arguments) =>
-        new(kind, $"{name}[{string.Join(',', arguments.Select(a => $"[{a.QualifiedName}]"))}]", arguments)
-        {
-            IsStructure = kind is GraphKind.Nullable or GraphKind.Tuple or GraphKind.Entry,
-        };
+    private string ComparerName =>
+        Element.Kind is GraphKind.Primitive or GraphKind.String or GraphKind.Tuple
+            ? "System.Collections.Generic.GenericEqualityComparer`1"
+            : "System.Collections.Generic.ObjectEqualityComparer`1";
+
+    private string FullName() =>
+        Kind == GraphKind.Array ? $"{Element.Name}[{new string(',', Rank - 1)}]"
+        : Arguments.Count == 0 ? _ownName
+        : $"{_ownName}[{string.Join(',', Arguments.Select(a => $"[{a.QualifiedName}]"))}]";
 
     private string QualifiedName => _qualifiedName ??= $"{Name}, {(IsOfProgram ? Library : SystemLibrary)}";
 }

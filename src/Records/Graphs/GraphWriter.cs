@@ -13,7 +13,7 @@ public sealed class GraphWriter
     private readonly GraphBuffer _out;
     private readonly Dictionary<object, int> _ids = new(ReferenceEqualityComparer.Instance);
     private readonly Queue<(object Value, int Id)> _waiting = new();
-    private readonly Dictionary<string, Layout> _layouts = [];
+    private readonly Dictionary<GraphType, Layout> _layouts = [];
     private int _lastId = LibraryId;
 
     private GraphWriter(GraphBuffer buffer) => _out = buffer;
@@ -79,44 +79,42 @@ public sealed class GraphWriter
     /// <summary>Objects of one class and the same member types are described once.</summary>
     private void Members(GraphObject graph, int id)
     {
-        var members = graph.Members;
-        var types = new GraphType[members.Count];
-        for (var i = 0; i < types.Length; i++)
-            types[i] = members[i].Declared is { } declared
-                ? Declared(declared, members[i].Value)
-                : TypeOf(members[i].Value);
-
-        var className = graph.ClassName;
-        if (_layouts.TryGetValue(className, out var known) && known.Fits(members, types))
+        var members = graph.Span;
+        if (_layouts.TryGetValue(graph.Type, out var layout) && layout.Fits(members))
         {
             Record(RecordKind.ClassWithId, id);
-            _out.Int32(known.Id);
-            types = known.Types;
+            _out.Int32(layout.Id);
         }
         else
         {
-            var ofProgram = graph.Type.IsOfProgram;
-            Record(ofProgram ? RecordKind.Class : RecordKind.SystemClass, id);
-            _out.Text(className);
-            _out.Int32(members.Count);
-            foreach (var member in members)
-                _out.Text(member.Name);
-            foreach (var type in types)
-                _out.Byte((byte)Tag(type));
-            foreach (var type in types)
-                TypeDetails(type);
-            if (ofProgram)
-                _out.Int32(LibraryId);
-            _layouts[className] = new Layout(id, [.. members.Select(m => m.Name)], types);
+            layout = new Layout(id, members);
+            _layouts[graph.Type] = layout;
+            Describe(graph, layout);
         }
 
-        for (var i = 0; i < types.Length; i++)
+        for (var i = 0; i < members.Length; i++)
         {
-            if (types[i].Kind == GraphKind.Primitive)
+            if (layout.Types[i].Kind == GraphKind.Primitive)
                 Plain(members[i].Value!);
             else
                 Value(members[i].Value);
         }
+    }
+
+    private void Describe(GraphObject graph, Layout layout)
+    {
+        var ofProgram = graph.Type.IsOfProgram;
+        Record(ofProgram ? RecordKind.Class : RecordKind.SystemClass, layout.Id);
+        _out.Text(graph.ClassName);
+        _out.Int32(layout.Names.Length);
+        foreach (var name in layout.Names)
+            _out.Text(name);
+        foreach (var type in layout.Types)
+            _out.Byte((byte)Tag(type));
+        foreach (var type in layout.Types)
+            TypeDetails(type);
+        if (ofProgram)
+            _out.Int32(LibraryId);
     }
 
     private void Value(object? value)
@@ -329,12 +327,13 @@ public sealed class GraphWriter
         return spread;
     }
 
-    private static GraphType Declared(GraphType declared, object? value) =>
-        declared.Kind switch
+    private static GraphType TypeOf(in GraphMember member) =>
+        member.Declared switch
         {
-            GraphKind.Nullable when value is not null => declared.Boxed,
-            GraphKind.Primitive => TypeOf(value), // a value of another width would shift all that follows
-            _ => declared,
+            null => TypeOf(member.Value),
+            { Kind: GraphKind.Nullable } declared when member.Value is not null => declared.Boxed,
+            { Kind: GraphKind.Primitive } => TypeOf(member.Value), // a value of another width would shift all that follows
+            var declared => declared,
         };
 
     private static GraphType TypeOf(object? value) =>
@@ -389,15 +388,29 @@ public sealed class GraphWriter
         _out.Int32(id);
     }
 
-    private sealed record Layout(int Id, string[] Names, GraphType[] Types)
+    /// <summary>The description of a class that stands in the stream already.</summary>
+    private sealed class Layout
     {
-        public bool Fits(IReadOnlyList<GraphMember> members, GraphType[] types)
+        public Layout(int id, ReadOnlySpan<GraphMember> members)
         {
-            if (members.Count != Names.Length)
+            Id = id;
+            Names = new string[members.Length];
+            Types = new GraphType[members.Length];
+            for (var i = 0; i < members.Length; i++)
+                (Names[i], Types[i]) = (members[i].Name, TypeOf(members[i]));
+        }
+
+        public int Id { get; }
+        public string[] Names { get; }
+        public GraphType[] Types { get; }
+
+        public bool Fits(ReadOnlySpan<GraphMember> members)
+        {
+            if (members.Length != Names.Length)
                 return false;
-            for (var i = 0; i < Names.Length; i++)
+            for (var i = 0; i < members.Length; i++)
             {
-                if (members[i].Name != Names[i] || !Types[i].Equals(types[i]))
+                if (members[i].Name != Names[i] || !Types[i].Equals(TypeOf(members[i])))
                     return false;
             }
             return true;
