@@ -1,6 +1,8 @@
 using Autofac;
+using Zorvishek.Desktop;
 using Zorvishek.Engine;
 using Zorvishek.School;
+using Zorvishek.School.Core;
 
 string? scene = null;
 var device = DeviceProfile.Tablet;
@@ -24,9 +26,18 @@ for (var i = 0; i < args.Length; i++)
     }
 }
 
+var folder = new DataFolder(data);
+using var log = new LogOutput(folder.At("log", "program.log"));
+ProgramLog.Output = log.Write;
 using var window = new ProgramWindow(new WindowOptions { Size = device.Screen });
 window.Run(
-    services => services.RegisterModule(new SchoolInstaller(new DataFolder(data), device)),
+    services =>
+    {
+        services.RegisterModule(
+            new SchoolInstaller(folder, device) { InEditor = scene == nameof(SceneNames.AdminPanel) }
+        );
+        services.RegisterModule<LocalServerInstaller>();
+    },
     run => run.Scenes.Load(scene ?? SchoolInstaller.FirstScene)
 );
 return 0;

@@ -1,7 +1,12 @@
 using Zorvishek.Benchmarks;
 
 // Prints the figures of the groups that are named, or of all.
-Dictionary<string, Action> groups = new() { ["stage"] = StageFigures.Print, ["graphs"] = GraphBenchmarks.Print };
+Dictionary<string, Action> groups = new()
+{
+    ["stage"] = StageFigures.Print,
+    ["graphs"] = GraphBenchmarks.Print,
+    ["web"] = WebFigures.Print,
+};
 
 string[] asked = args is [] ? [.. groups.Keys] : args;
 if (asked.FirstOrDefault(name => !groups.ContainsKey(name)) is { } unknown)

@@ -1,0 +1,57 @@
+using Autofac;
+using Zorvishek.Backend;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.Desktop;
+
+/// <summary>Where the settings name no server, the program brings its own. Requests wait until it answers.</summary>
+internal sealed class LocalServer : IDisposable
+{
+    private readonly Task<LocalBackend?> _backend = Task.FromResult<LocalBackend?>(null);
+
+    public LocalServer(ApiSettings settings, ApiService api, Network network, DataFolder data)
+    {
+        if (settings.ServerUrl.Length > 0)
+            return;
+
+        network.ServerIsHere = true;
+        _backend = Task.Run(() => Start(settings, data));
+        api.ServerStarted = _backend;
+    }
+
+    public void Dispose()
+    {
+        // on a worker: here its continuations would wait for the very thread that waits for them
+        Task.Run(async () =>
+            {
+                if (await _backend is { } backend)
+                    await backend.DisposeAsync();
+            })
+            .Wait();
+    }
+
+    private static async Task<LocalBackend?> Start(ApiSettings settings, DataFolder data)
+    {
+        try
+        {
+            var options = new BackendOptions { DataFolder = data.At("server"), SampleFolder = SampleFolder() };
+            var backend = await LocalBackend.Start(options);
+            settings.ServerUrl = backend.Address.GetLeftPart(UriPartial.Authority);
+            return backend;
+        }
+        catch (Exception e) // without a server every request fails, and the screens say so
+        {
+            Logger.LogException(e);
+            return null;
+        }
+    }
+
+    private static string SampleFolder() => Path.Combine(Path.GetDirectoryName(Assets.Folder)!, "sample");
+}
+
+internal sealed class LocalServerInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<LocalServer>().SingleInstance();
+}
