@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using Xunit;
 using Zorvishek.Records.Graphs;
 using Zorvishek.School.Core;
@@ -18,6 +19,8 @@ public sealed class RecordExchangeTests
     private static readonly RecordClasses _classes = new(_program);
     private static readonly RecordCodec _codec = new(_classes);
     private static readonly RuntimeFormatter _runtime = new(_program) { Surrogates = new RuntimeSurrogates() };
+
+    private static readonly RuntimeFormatter _plainRuntime = new(_program) { Surrogates = new RuntimeSurrogates(true) };
 
     public static TheoryData<string> Records =>
         [.. _classes.All.Where(c => c.Type.IsSubclassOf(typeof(ContentData))).Select(c => c.StoredName)];
@@ -38,6 +41,30 @@ public sealed class RecordExchangeTests
         foreach (var member in nested)
             member.Fill(id => RuntimeSurrogates.Record(member.RecordType, id));
         Assert.Equal(expected, Text(readByUs));
+    }
+
+    public static TheoryData<string> PlainClasses =>
+        [
+            .. _classes
+                .All.Where(c =>
+                    !c.Type.IsAssignableTo(typeof(ContentData)) && c.Type.Assembly != typeof(SampleGame).Assembly
+                )
+                .Select(c => c.StoredName),
+        ];
+
+    /// <summary>What stands inside records, and what the device keeps in files of its own.</summary>
+    [Theory]
+    [MemberData(nameof(PlainClasses))]
+    public void PlainObjectsGoBothWays(string storedName)
+    {
+        var type = _classes.All.Single(c => c.StoredName == storedName).Type;
+        var number = 3;
+        var ours = _codec.WritePlain(Sample(type, ref number)!);
+        var theirs = _plainRuntime.Write(_plainRuntime.Read(ours));
+
+        Assert.Equal(GraphText.Of(GraphReader.Read(ours)), GraphText.Of(GraphReader.Read(theirs)));
+        var again = typeof(RecordCodec).GetMethod(nameof(RecordCodec.ReadPlain))!.MakeGenericMethod(type);
+        Assert.Equal(ours, _codec.WritePlain(again.Invoke(_codec, [theirs])!));
     }
 
     private static string Text(ContentData record)
@@ -78,11 +105,17 @@ public sealed class RecordExchangeTests
 
         if (Nullable.GetUnderlyingType(type) is { } underlying)
             return Sample(underlying, ref number);
-        var made = Activator.CreateInstance(type)!;
+        if (type.IsInterface)
+            return null;
+        if (type == typeof(DateTime))
+            return new DateTime(2024, 2, 29);
+        var constructor = type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []);
+        var made = constructor?.Invoke(null) ?? RuntimeHelpers.GetUninitializedObject(type);
         if (made is IList list)
         {
+            var element = type.IsGenericType ? type : type.BaseType!;
             for (var i = 0; i < 2; i++)
-                list.Add(Sample(type.GetGenericArguments()[0], ref number));
+                list.Add(Sample(element.GetGenericArguments()[0], ref number));
         }
         else if (made is IDictionary map)
             map.Add(
@@ -91,11 +124,8 @@ public sealed class RecordExchangeTests
             );
         else
         {
-            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
-            {
-                if (!field.FieldType.IsAssignableTo(typeof(Delegate)) && !field.IsDefined(typeof(NotStoredAttribute)))
-                    field.SetValue(made, Sample(field.FieldType, ref number));
-            }
+            foreach (var field in RuntimeSurrogates.FieldsOf(type))
+                field.Set(made, Sample(field.Type, ref number));
         }
         return made;
     }

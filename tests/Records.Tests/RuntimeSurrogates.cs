@@ -9,11 +9,11 @@ namespace Zorvishek.Records.Tests;
 /// Lets the runtime's formatter store the program's classes, which are not marked for it, by rules written a second
 /// time: a content record member by member with ids for other records, anything else field by field.
 /// </summary>
-internal sealed class RuntimeSurrogates : ISurrogateSelector, ISerializationSurrogate
+internal sealed class RuntimeSurrogates(bool plain = false) : ISurrogateSelector, ISerializationSurrogate
 {
     private const BindingFlags All = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    private static readonly ConcurrentDictionary<Type, Member[]> _members = new();
+    private static readonly ConcurrentDictionary<(Type, bool), Member[]> _members = new();
 
     public ISerializationSurrogate? GetSurrogate(Type type, StreamingContext context, out ISurrogateSelector selector)
     {
@@ -30,7 +30,9 @@ internal sealed class RuntimeSurrogates : ISurrogateSelector, ISerializationSurr
         foreach (var (name, type, get, _) in MembersOf(obj.GetType()))
         {
             var value = get(obj);
-            if (type.IsAssignableTo(typeof(ContentData)))
+            if (plain)
+                info.AddValue(name, value, type);
+            else if (type.IsAssignableTo(typeof(ContentData)))
                 info.AddValue(name, value is ContentData { ID: not 0 } one ? one.ID : null, typeof(int?));
             else if (!IsRecordList(type))
                 info.AddValue(name, value, type);
@@ -49,7 +51,9 @@ internal sealed class RuntimeSurrogates : ISurrogateSelector, ISerializationSurr
         obj.GetType().GetConstructor(All, [])?.Invoke(obj, null);
         foreach (var (name, type, _, set) in MembersOf(obj.GetType()))
         {
-            if (type.IsAssignableTo(typeof(ContentData)))
+            if (plain)
+                set(obj, info.GetValue(name, type));
+            else if (type.IsAssignableTo(typeof(ContentData)))
                 set(obj, Record(type, (int?)info.GetValue(name, typeof(int?))));
             else if (IsRecordList(type))
             {
@@ -76,20 +80,31 @@ internal sealed class RuntimeSurrogates : ISurrogateSelector, ISerializationSurr
     private static bool IsRecordList(Type type) =>
         type.IsGenericType && type.GetGenericArguments()[0].IsAssignableTo(typeof(ContentData));
 
-    private static Member[] MembersOf(Type type) => _members.GetOrAdd(type, t => [.. FindMembers(t)]);
+    private Member[] MembersOf(Type type) =>
+        _members.GetOrAdd((type, plain), key => [.. plain || !IsRecord(type) ? FieldsOf(type) : FindMembers(type)]);
+
+    /// <summary>All that a plain object is made of, under the names that the runtime gives its fields.</summary>
+    public static IEnumerable<Member> FieldsOf(Type type)
+    {
+        foreach (var field in type.GetFields(All).Where(f => IsStored(f, f.FieldType)))
+            yield return new(field.Name, field.FieldType, field.GetValue, field.SetValue);
+        for (var above = type.BaseType; above is not null; above = above.BaseType)
+        {
+            var name = above.GetCustomAttribute<StoredAsAttribute>()?.Name.Split('.')[^1];
+            foreach (var field in above.GetFields(All).Where(f => f.IsPrivate && IsStored(f, f.FieldType)))
+                yield return new($"{name}+{field.Name}", field.FieldType, field.GetValue, field.SetValue);
+        }
+    }
 
     private static IEnumerable<Member> FindMembers(Type type)
     {
-        if (!type.IsAssignableTo(typeof(ContentData)))
-        {
-            foreach (var field in type.GetFields(All).Where(f => IsStored(f, f.FieldType)))
-                yield return new(field.Name, field.FieldType, field.GetValue, field.SetValue);
-            yield break;
-        }
-
         foreach (var property in type.GetProperties())
         {
-            if (property.GetSetMethod() is not null && IsStored(property, property.PropertyType))
+            if (
+                property.GetSetMethod() is not null
+                && IsStored(property, property.PropertyType)
+                && IsInRecord(property)
+            )
                 yield return new(property.Name, property.PropertyType, property.GetValue, property.SetValue);
         }
         foreach (var field in type.GetFields())
@@ -99,10 +114,13 @@ internal sealed class RuntimeSurrogates : ISurrogateSelector, ISerializationSurr
         }
     }
 
+    private static bool IsRecord(Type type) => type.IsAssignableTo(typeof(ContentData));
+
+    private static bool IsInRecord(PropertyInfo property) =>
+        !property.IsDefined(typeof(NotInRecordAttribute)) && !property.PropertyType.IsInterface;
+
     private static bool IsStored(MemberInfo member, Type type) =>
         !member.IsDefined(typeof(NotStoredAttribute))
-        && !member.IsDefined(typeof(NotInRecordAttribute))
-        && !type.IsInterface
         && !type.IsAssignableTo(typeof(Delegate))
         && !(
             member.IsDefined(typeof(CompilerGeneratedAttribute))
@@ -111,5 +129,5 @@ internal sealed class RuntimeSurrogates : ISurrogateSelector, ISerializationSurr
                 .IsDefined(typeof(NotStoredAttribute))
         );
 
-    private sealed record Member(string Name, Type Type, Func<object, object?> Get, Action<object, object?> Set);
+    public sealed record Member(string Name, Type Type, Func<object, object?> Get, Action<object, object?> Set);
 }

@@ -39,6 +39,23 @@ public static class RecordPictures
             }
         }
 
+        /// <summary>Writes the picture to the record's file, in place of what is there.</summary>
+        /// <param name="destroyAfter">Frees the decoded picture. Its next use decodes it again.</param>
+        public async Task DeserializeAsync(bool destroyAfter)
+        {
+            if (record.data is not { } file)
+            {
+                Logger.LogError("[TextureData] Texture= null. Load failed");
+                return;
+            }
+            if (file.Length == 0 || string.IsNullOrWhiteSpace(record.Name) || record.FilePath is not { } path)
+                return;
+
+            await Task.Run(() => WholeFile.Write(path, file));
+            if (destroyAfter)
+                record.TryDestroyTexture();
+        }
+
         /// <summary>Decodes the picture on a worker.</summary>
         public async Task<Picture?> Prepare() =>
             record.Decoded is { IsDestroyed: false } ? record.Texture : await Task.Run(() => record.Texture);

@@ -1,3 +1,5 @@
+using Zorvishek.Records;
+
 namespace Zorvishek.School.Core;
 
 /// <summary>The five kinds of sound, each with a volume and a mute of its own.</summary>
@@ -189,6 +191,7 @@ public enum AudioDictors
 }
 
 /// <summary>The tone in which the narrator says the child's name.</summary>
+[StoredAs("Assets.Scripts.VoicedNames.NameVariants")]
 public enum NameVariants
 {
     Main = 0,
