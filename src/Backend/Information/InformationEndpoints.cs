@@ -18,7 +18,7 @@ public static class InformationEndpoints
         routes.Get(8, "/api/info/licence", (Database database) => Text(database, "licence"));
         routes.Get(15, "/api/info/versions", (Database database) => Document(database, "versions"));
         routes.Get(44, "/api/age-groups", AgeGroups);
-        routes.Get(246, "/api/info/instructions", (Caller _, Database database) => Document(database, "instructions"));
+        routes.Get(246, "/api/info/instructions", Instructions);
         routes.Get(248, "/api/info/questions", (Caller _, Database database) => Document(database, "questions"));
     }
 
@@ -33,6 +33,20 @@ public static class InformationEndpoints
     }
 
     private static IResult Document(Database database, string name) => Answer.Ok(Read(database, name));
+
+    private static IResult Instructions(Caller _, Database database, Links links) =>
+        Answer.Ok(
+            Read(database, "instructions")
+                .EnumerateArray()
+                .Select(instruction => new
+                {
+                    id = instruction.GetProperty("id").GetInt32(),
+                    name = instruction.GetProperty("name").GetString(),
+                    video = instruction.GetProperty("video").GetString() is { } video ? links.To(video) : null,
+                    body = instruction.GetProperty("body").GetString(),
+                    active = instruction.GetProperty("active").GetBoolean(),
+                })
+        );
 
     /// <summary>One of the program's screens reads "message", another "data".</summary>
     private static IResult Text(Database database, string name)

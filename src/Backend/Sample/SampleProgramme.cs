@@ -26,7 +26,7 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
     /// <summary>Asked for by number, as the first picture of a new additional programme.</summary>
     private const int NewProgrammePicture = 1600;
 
-    private readonly Pictures _pictures = new(Path.Combine(folder, "pictures.csv"));
+    private readonly Pictures _pictures = new(folder);
 
     /// <summary>Tasks that nobody speaks yet, with the text for the voice.</summary>
     public SortedDictionary<string, string> Unspoken { get; } = new(StringComparer.Ordinal);

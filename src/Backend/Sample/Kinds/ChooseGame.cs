@@ -33,9 +33,16 @@ public sealed class ChooseGame : IGameKind
     private static SampleGame Find(GameLine line, int choices)
     {
         var right = Right(line);
-        return Choose(line, "Найди картинку", $"Где {right.Word}?", [right], Wrong(line, right, choices - 1), null) with
+        return Choose(
+            line,
+            "Найди картинку",
+            $"Где {right.Asked}?",
+            [right],
+            Wrong(line, right, choices - 1),
+            null
+        ) with
         {
-            Spoken = $"Где {right.Say}?",
+            Spoken = $"Где {right.AskedAloud}?",
         };
     }
 
@@ -71,12 +78,14 @@ public sealed class ChooseGame : IGameKind
     {
         var known = line.Pictures.All.Where(p => p.Age <= line.Age).ToLookup(p => Begins(p, line.Text));
         var right = line.Shuffle(known[true])[0];
+        // A puppy is a dog as well: what may be called otherwise is no safe wrong answer.
+        var wrong = line.Shuffle(known[false].Where(p => !known[true].Any(other => line.Pictures.AreAlike(p, other))));
         return Choose(
             line,
             $"Буква {line.Text}",
             $"Что начинается на букву {line.Text}?",
             [right],
-            [.. line.Shuffle(known[false]).Take(choices - 1)],
+            [.. wrong.Take(choices - 1)],
             null
         );
     }
@@ -90,10 +99,9 @@ public sealed class ChooseGame : IGameKind
     /// <summary>Little ones choose among quite different things, older ones among things of the same kind.</summary>
     private static List<Picture> Wrong(GameLine line, Picture right, int count)
     {
-        var near =
-            line.Age < 4 ? [] : line.Shuffle(line.Pictures.Theme(right.Group, line.Age, count).Where(p => p != right));
+        var near = line.Age < 4 ? [] : line.Shuffle(line.Pictures.Theme(right.Group, line.Age, count));
         var far = line.Shuffle(line.Pictures.Strangers([right], line.Age));
-        return [.. near.Concat(far).Take(count)];
+        return [.. near.Concat(far).Where(p => !line.Pictures.AreAlike(p, right)).Take(count)];
     }
 
     private static SampleGame Choose(
