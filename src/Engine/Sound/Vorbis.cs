@@ -1,0 +1,53 @@
+using NVorbis;
+using static System.Buffers.Binary.BinaryPrimitives;
+
+namespace Zorvishek.Engine;
+
+/// <summary>OGG Vorbis files.</summary>
+internal static class Vorbis
+{
+    /// <summary>
+    /// Reads only the first and the last page: the decoder needs milliseconds to open a file, and a program has
+    /// hundreds of them.
+    /// </summary>
+    public static SoundForm ReadForm(ReadOnlySpan<byte> file)
+    {
+        const int pageHeader = 27;
+        var firstPacket = pageHeader + file[pageHeader - 1];
+        if (!file.StartsWith("OggS"u8) || !file[firstPacket..].StartsWith("\u0001vorbis"u8))
+            throw new InvalidDataException("Not a Vorbis sound.");
+
+        var channels = file[firstPacket + 11];
+        var frequency = ReadInt32LittleEndian(file[(firstPacket + 12)..]);
+        var samples = ReadLastPosition(file);
+        if (channels == 0 || frequency <= 0 || samples is < 0 or > int.MaxValue)
+            throw new InvalidDataException("A Vorbis sound without channels, rate or length.");
+        return new SoundForm((int)samples, channels, frequency);
+    }
+
+    public static void Decode(byte[] file, Span<short> samples)
+    {
+        using var reader = new VorbisReader(new MemoryStream(file));
+        var buffer = new float[4096 * reader.Channels];
+        while (!samples.IsEmpty && reader.ReadSamples(buffer) is > 0 and var read)
+        {
+            read = Math.Min(read, samples.Length);
+            for (var i = 0; i < read; i++)
+                samples[i] = (short)(Math.Clamp(buffer[i], -1, 1) * short.MaxValue);
+            samples = samples[read..];
+        }
+    }
+
+    /// <summary>Each page tells how many samples are complete at its end, or -1 when none ends in it.</summary>
+    private static long ReadLastPosition(ReadOnlySpan<byte> file)
+    {
+        while (true)
+        {
+            var page = file.LastIndexOf("OggS"u8);
+            var position = ReadInt64LittleEndian(file[(page + 6)..]);
+            if (position >= 0 || page == 0)
+                return position;
+            file = file[..page];
+        }
+    }
+}
