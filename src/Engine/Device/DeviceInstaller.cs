@@ -20,6 +20,10 @@ public sealed class DeviceInstaller(DataFolder data, DeviceProfile profile) : Mo
             .Register(c => new DesktopNotices(c.Resolve<ProgramWindow>().Window.Title, FindIcon))
             .As<INoticeBoard>()
             .SingleInstance();
+        builder.RegisterType<Loudspeakers>().As<ISoundOutput>().SingleInstance();
+        builder.RegisterType<SoundPlayer>();
+        builder.RegisterType<VideoLibrary>().SingleInstance();
+        builder.RegisterType<VideoPlayer>();
         builder.RegisterType<SystemNotices>().As<ISystemNotices>().SingleInstance();
     }
 

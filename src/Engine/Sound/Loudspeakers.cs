@@ -5,15 +5,20 @@ namespace Zorvishek.Engine;
 /// <summary>The machine's sound device. Without one the program goes on in silence.</summary>
 public sealed class Loudspeakers : ISoundOutput, IFrameStep, IDisposable
 {
+    private static readonly Task<bool> s_device = Task.Run(Open); // waking a sound server takes a while
+
     private readonly List<Sound> _sounding = [];
-    private readonly Task<bool> _device = Task.Run(Open); // waking a sound server takes a while
+
+    /// <summary>False on a machine without a sound device, and on one told to be silent.</summary>
+    public static async Task<bool> CanBeHeard() =>
+        await s_device && Environment.GetEnvironmentVariable("ALSOFT_DRIVERS") != "null";
 
     public ISound Start(SoundClip clip, float volume, bool loops)
     {
         var sound = new Sound { Volume = volume, Loops = loops };
-        if (_device.IsCompleted && clip.IsDecoded)
+        if (s_device.IsCompleted && clip.IsDecoded)
         {
-            if (_device.Result)
+            if (s_device.Result)
                 Begin(sound, MakeEffect(clip));
         }
         else
@@ -43,7 +48,7 @@ public sealed class Loudspeakers : ISoundOutput, IFrameStep, IDisposable
 
     private async void BeginWhenReady(Sound sound, SoundClip clip)
     {
-        if (await _device && await Task.Run(() => sound.IsStopped ? null : MakeEffect(clip)) is { } effect)
+        if (await s_device && await Task.Run(() => sound.IsStopped ? null : MakeEffect(clip)) is { } effect)
             Begin(sound, effect);
     }
 

@@ -49,6 +49,9 @@ public class PictureBox : Widget
         }
     }
 
+    /// <summary>Something that the graphics card paints anew again and again, such as a video; shown instead of both.</summary>
+    public Texture2D? Surface { get; set; }
+
     public PictureFit Fit { get; set; }
 
     /// <summary>Multiplied with the picture's colours: ink for icons on light ground.</summary>
@@ -63,11 +66,12 @@ public class PictureBox : Widget
     public override void InternalRender(RenderContext context)
     {
         var texture =
-            _picture is null ? _own?.Texture
+            Surface is not null ? Surface
+            : _picture is null ? _own?.Texture
             : _picture.IsDestroyed ? null
             : _picture.Texture(MyraEnvironment.GraphicsDevice);
         var bounds = ActualBounds;
-        if (texture is null || bounds.Width <= 0 || bounds.Height <= 0)
+        if (texture is not { IsDisposed: false } || bounds.Width <= 0 || bounds.Height <= 0)
             return;
 
         var source = texture.Bounds;

@@ -1,0 +1,179 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Runtime.InteropServices;
+using LibVLCSharp.Shared;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Zorvishek.Engine;
+
+internal enum ShowState
+{
+    Opening,
+    Playing,
+    Paused,
+    Over,
+    Broken,
+}
+
+/// <summary>
+/// One playing of a video, from its start to its end. The library calls back on threads of its own; frames pass through
+/// two buffers, so that none is drawn half-made.
+/// </summary>
+internal sealed class VideoShow : IDisposable
+{
+    /// <summary>What a file that ends as it should may lack of its announced length.</summary>
+    private const double Tolerance = 3;
+
+    private readonly Lock _lock = new();
+    private readonly MediaPlayer _player;
+    private readonly double _length;
+    private byte[] _shown;
+    private byte[] _next;
+    private bool _isNew;
+    private bool _everShown;
+    private double _time;
+    private long _timeRead;
+    private double _speed;
+    private float _volume;
+    private bool _paused;
+
+    public VideoShow(VideoFile file, double startAt, double speed, float volume)
+    {
+        _length = file.Length;
+        _time = startAt;
+        _speed = speed;
+        _volume = volume;
+        var (width, height) = file.Size;
+        _shown = GC.AllocateUninitializedArray<byte>(width * height * 4, pinned: true);
+        _next = GC.AllocateUninitializedArray<byte>(width * height * 4, pinned: true);
+
+        using var media = new Media(file.Library, file.Address);
+        media.AddOption(string.Create(CultureInfo.InvariantCulture, $":start-time={startAt:F3}"));
+        _player = new MediaPlayer(media);
+        _player.SetVideoFormat("RGBA", (uint)width, (uint)height, (uint)width * 4);
+        _player.SetVideoCallbacks(OnFrameWanted, null, OnFrameShown);
+        _player.Playing += (_, _) => Changed?.Invoke(ShowState.Playing);
+        _player.Paused += (_, _) => Changed?.Invoke(ShowState.Paused);
+        _player.EndReached += (_, _) => Changed?.Invoke(EndedEarly ? ShowState.Broken : ShowState.Over);
+        _player.EncounteredError += (_, _) => Changed?.Invoke(ShowState.Broken);
+        _player.TimeChanged += (_, change) => SetClock(change.Time / 1000.0);
+    }
+
+    /// <summary>Comes on any thread.</summary>
+    public event Action<ShowState>? Changed;
+
+    public ShowState State { get; private set; }
+    public int FramesDrawn { get; private set; }
+
+    /// <summary>The library tells the time four times a second; in between it goes on by itself.</summary>
+    public double Time
+    {
+        get
+        {
+            lock (_lock)
+            {
+                var since = State == ShowState.Playing ? Stopwatch.GetElapsedTime(_timeRead).TotalSeconds : 0;
+                return State == ShowState.Over ? _length : Math.Min(_time + since * _speed, _length);
+            }
+        }
+        set
+        {
+            SetClock(value);
+            _player.Time = (long)(value * 1000);
+        }
+    }
+
+    public void Begin()
+    {
+        if (!_player.Play())
+            Changed?.Invoke(ShowState.Broken);
+    }
+
+    /// <summary>Before the first frame it waits for that: a paused video shows a picture.</summary>
+    public void Pause()
+    {
+        _paused = true;
+        if (FramesDrawn > 0)
+            _player.SetPause(true);
+    }
+
+    public void Resume()
+    {
+        _paused = false;
+        _player.SetPause(false);
+    }
+
+    public void SetSpeed(double speed)
+    {
+        SetClock(Time);
+        _speed = speed;
+        _player.SetRate((float)speed);
+    }
+
+    public void SetSound(float volume)
+    {
+        _volume = volume;
+        _player.Volume = (int)Math.Round(volume * 100);
+    }
+
+    /// <summary>Main thread. What was asked for before it played gets through only now.</summary>
+    public void Enter(ShowState state)
+    {
+        SetClock(Time);
+        State = state;
+        if (state != ShowState.Playing)
+            return;
+        SetSound(_volume);
+        if (_speed != 1)
+            SetSpeed(_speed);
+    }
+
+    /// <returns>Whether there was a new frame.</returns>
+    public bool DrawTo(Texture2D surface)
+    {
+        lock (_lock)
+        {
+            if (!_isNew)
+                return false;
+            surface.SetData(_shown);
+            _isNew = false;
+        }
+
+        if (++FramesDrawn == 1 && _paused)
+            _player.SetPause(true);
+        return true;
+    }
+
+    public void Dispose()
+    {
+        _player.Stop();
+        _player.Dispose();
+    }
+
+    /// <summary>A lost connection ends a video like its last frame does.</summary>
+    private bool EndedEarly => !_everShown || Time < _length - Tolerance;
+
+    private void SetClock(double time)
+    {
+        lock (_lock)
+        {
+            _time = time;
+            _timeRead = Stopwatch.GetTimestamp();
+        }
+    }
+
+    private IntPtr OnFrameWanted(IntPtr opaque, IntPtr planes)
+    {
+        Marshal.WriteIntPtr(planes, Marshal.UnsafeAddrOfPinnedArrayElement(_next, 0));
+        return IntPtr.Zero;
+    }
+
+    private void OnFrameShown(IntPtr opaque, IntPtr picture)
+    {
+        lock (_lock)
+        {
+            (_shown, _next) = (_next, _shown);
+            _isNew = _everShown = true;
+        }
+    }
+}

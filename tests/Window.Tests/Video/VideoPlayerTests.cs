@@ -1,0 +1,131 @@
+using Autofac;
+using Microsoft.Xna.Framework;
+using Xunit;
+using Zorvishek.Engine;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>Videos play in their own time, so these tests wait for what happens instead of stepping to it.</summary>
+public sealed class VideoPlayerTests : IDisposable
+{
+    private readonly DataFolder _data = new(Directory.CreateTempSubdirectory("video").FullName);
+    private readonly List<string> _heard = [];
+
+    private static string Video => Assets.At("videos", "try-out.mp4");
+
+    public void Dispose() => Directory.Delete(_data.FullPath, recursive: true);
+
+    [Fact]
+    public void AVideoPlaysToItsEndAndAgainFromTheStart() =>
+        Open(
+            Video,
+            (screen, video) =>
+            {
+                screen.Until(() => video.Length > 0);
+                Assert.Equal(new Point(640, 360), video.Size);
+                Assert.Equal(6, video.Length, tolerance: 0.2);
+
+                video.Time = 4.5;
+                video.Play();
+                screen.Until(() => video.IsPlaying && _heard.Contains("frame"));
+                Assert.InRange(video.Time, 4.5, 5.5);
+                var colours = new Color[640 * 360];
+                video.Surface!.GetData(colours);
+                Assert.True(colours.Distinct().Count() > 100);
+
+                screen.Until(() => _heard.Contains("ended"));
+                Assert.False(video.IsPlaying);
+                Assert.Equal(video.Length, video.Time);
+                video.Time = 0;
+                Assert.Equal(0, video.Time);
+                video.Play();
+                screen.Until(() => video.IsPlaying);
+                Assert.InRange(video.Time, 0, 1);
+            }
+        );
+
+    [Fact]
+    public void APauseHoldsTheTimeAndStopIsSilent() =>
+        Open(
+            new Uri(Video).AbsoluteUri,
+            (screen, video) =>
+            {
+                screen.Until(() => video.Length > 0);
+                video.Play();
+                video.Pause(); // before it really played
+                screen.Until(() => _heard.Contains("frame"));
+                Thread.Sleep(300);
+                screen.Step();
+                var time = video.Time;
+                Thread.Sleep(300);
+                screen.Step();
+                Assert.Equal(time, video.Time);
+                Assert.False(video.IsPlaying);
+
+                video.Time = 5.8;
+                video.Play();
+                video.Stop();
+                Thread.Sleep(500);
+                screen.Step();
+                Assert.DoesNotContain("ended", _heard);
+                Assert.Equal(0, video.Time);
+            }
+        );
+
+    public static TheoryData<string> Unplayable =>
+        [
+            "",
+            "no such file.mp4",
+            Assets.At("sounds", "sounds.csv"),
+            "http://127.0.0.1:9/video.mp4",
+            "v4l2:///dev/video0",
+        ];
+
+    [Theory]
+    [MemberData(nameof(Unplayable))]
+    public void WhatCannotPlaySaysSo(string url) =>
+        Open(
+            url,
+            (screen, _) =>
+            {
+                screen.Until(() => _heard.Count > 0, seconds: 25);
+                Assert.StartsWith("failed", Assert.Single(_heard));
+            }
+        );
+
+    [Fact]
+    public void AVideoThatBreaksOffDidNotEnd()
+    {
+        var half = _data.At("half.mp4");
+        File.WriteAllBytes(half, File.ReadAllBytes(Video).AsSpan(0, 40_000).ToArray());
+        Open(
+            half,
+            (screen, video) =>
+            {
+                screen.Until(() => _heard.Count > 0 || video.Length > 0);
+                if (video.Length > 0)
+                    video.Play();
+                screen.Until(() => _heard.Any(h => h.StartsWith("failed")));
+                Assert.DoesNotContain("ended", _heard);
+            }
+        );
+    }
+
+    private void Open(string url, Action<ScreenDriver, VideoPlayer> test) =>
+        ScreenTest.Run(
+            new Empty(),
+            screen =>
+            {
+                var video = screen.Get<VideoPlayer>();
+                video.FirstFrame += () => _heard.Add("frame");
+                video.Ended += () => _heard.Add("ended");
+                video.Failed += why => _heard.Add("failed: " + why);
+                video.Url = url;
+                video.Prepare();
+                test(screen, video);
+            },
+            services => services.RegisterModule(new DeviceInstaller(_data, DeviceProfile.Tablet))
+        );
+
+    private sealed class Empty : Module;
+}
