@@ -48,7 +48,11 @@ internal sealed class LocalServer : IDisposable
         }
     }
 
-    private static string SampleFolder() => Path.Combine(Path.GetDirectoryName(Assets.Folder)!, "sample");
+    private static string SampleFolder()
+    {
+        var folder = Path.Combine(Path.GetDirectoryName(Assets.Folder)!, "sample");
+        return Directory.Exists(folder) ? folder : "";
+    }
 }
 
 internal sealed class LocalServerInstaller : Module

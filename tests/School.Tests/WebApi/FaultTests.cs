@@ -1,0 +1,95 @@
+using Xunit;
+using Zorvishek.Backend;
+using Zorvishek.Backend.Http;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Tests.WebApi;
+
+/// <summary>The real client while the real server fails on purpose.</summary>
+public sealed class FaultTests(FaultTests.School school) : IClassFixture<FaultTests.School>
+{
+    private static readonly CancellationToken _cancel = TestContext.Current.CancellationToken;
+
+    public static TheoryData<string, Fault> Failures =>
+        new()
+        {
+            {
+                "crash",
+                new() { Status = 500 }
+            },
+            {
+                "refusal",
+                new() { Status = 422 }
+            },
+            {
+                "no answer",
+                new() { Drop = true }
+            },
+            {
+                "half an answer",
+                new() { CutAfter = 30 }
+            },
+            {
+                "late answer",
+                new() { Delay = TimeSpan.FromSeconds(30) }
+            },
+            {
+                "trickling answer",
+                new() { BytesPerSecond = 20 }
+            },
+        };
+
+    [Theory]
+    [MemberData(nameof(Failures))]
+    public async Task OneFaultIsNotNoticedAndTwoAreReported(string what, Fault fault)
+    {
+        school.Api.Timeout = TimeSpan.FromSeconds(1);
+
+        school.Faults.Add(fault with { Times = 1 });
+        var user = await school.Api.GetUser(_cancel);
+        Assert.Equal("Маша", user?.Data?.Children.Single().Name);
+
+        school.Faults.Add(fault with { Times = 2 });
+        var failure = await Assert.ThrowsAsync<RequestException>(() => school.Api.GetUser(_cancel));
+        Assert.True((failure.StatusCode != 0) == (fault.Status is not null), what);
+        Assert.Equal(fault.Status == 422 ? fault.Text : null, failure.Refusal?.Reasons);
+    }
+
+    [Fact]
+    public async Task TicketsWhoseAnswerIsLostAreCountedOnce()
+    {
+        school.Faults.Add(new() { Key = (int)ApiMethodType.CHILD_ADD_TICKETS, CutAfter = 5 });
+
+        await Assert.ThrowsAsync<RequestException>(() => school.Api.AddTickets(10, _cancel));
+
+        school.Faults.Clear();
+        Assert.Equal(10, (await school.Api.AddTickets(0, _cancel))?.Data);
+    }
+
+    /// <summary>An empty school with one family.</summary>
+    public sealed class School : IAsyncLifetime
+    {
+        private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("faults");
+        private LocalBackend _server = null!;
+        private TestClient _client = null!;
+
+        public ApiService Api => _client.Api;
+        public Faults Faults => _server.Faults;
+
+        public async ValueTask InitializeAsync()
+        {
+            _server = await LocalBackend.Start(new() { DataFolder = _folder.FullName });
+            _client = new(_server.Address.GetLeftPart(UriPartial.Authority));
+            await Api.LoginGuest(new("push", "Linux", "6.1", "PC"));
+            var child = await Api.ChildAdd("Маша", "fox", "2022-01-02", false);
+            await Api.SetCurrentChild(child!.Data!.Id);
+        }
+
+        public async ValueTask DisposeAsync()
+        {
+            _client.Dispose();
+            await _server.DisposeAsync();
+            _folder.Delete(recursive: true);
+        }
+    }
+}
