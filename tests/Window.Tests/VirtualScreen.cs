@@ -6,8 +6,15 @@ namespace Zorvishek.Window.Tests;
 /// <summary>A screen in memory for machines without one, gone with the test run.</summary>
 internal static partial class VirtualScreen
 {
+    private static bool s_started;
+
     public static void StartIfNeeded()
     {
+        // the runtime's copy of the environment does not show the display set below
+        if (s_started)
+            return;
+
+        s_started = true;
         setenv("ALSOFT_DRIVERS", "null", 0);
         if (Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 })
             return;
