@@ -84,8 +84,14 @@ public sealed class User : IUser
         if (!_services.Api.IsNetworkAvailable)
         {
             Logger.Log("<color=blue><b>[User]</b> Setting current child offline </color>");
-            MakeCurrent(child);
-            _services.Fade.FadeOut();
+            try
+            {
+                MakeCurrent(child);
+            }
+            finally
+            {
+                _services.Fade.FadeOut();
+            }
             return;
         }
 

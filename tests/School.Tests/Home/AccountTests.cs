@@ -1,0 +1,141 @@
+using Xunit;
+using Zorvishek.Backend.Http;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.Tests.Home;
+
+public sealed class AccountTests
+{
+    private const int SetCurrentChild = 30;
+
+    [Fact]
+    public void TheServerLearnsWhoPlays() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            await home.AddChild("Петя");
+            var told = new List<string?>();
+            home.Get<ICurrentCoreGetter<IChild>>().ValueChanged += () => told.Add(home.Child.Name);
+
+            await home.OpenChild(home.User.Children[1]);
+
+            Assert.Equal(["Петя"], told);
+            Assert.Equal(
+                home.Child.ID.ToString(),
+                home.Server.RequestLog.Of(SetCurrentChild)[^1].Fields["current_child_id"]
+            );
+        });
+
+    /// <summary>The screen closes at once for a change of child. Whatever comes of it, it opens again.</summary>
+    [Fact]
+    public void ARefusedChangeOfChildLeavesEverythingAsItWas() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn("Маша");
+            await home.AddChild("Петя");
+            foreach (var fault in (Fault[])[new() { Status = 422 }, new() { Drop = true }, new() { CutAfter = 20 }])
+            {
+                home.Server.Faults.Add(fault with { Key = SetCurrentChild });
+                await home.User.SetCurrentChild(home.User.Children[1].ID);
+
+                Assert.True(home.Screens.IsFree);
+                Assert.Equal("Маша", home.Child.Name);
+                home.Server.Faults.Clear();
+            }
+        });
+
+    [Fact]
+    public void EachChildKeepsItsRoadWithoutANetwork() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn("Маша");
+            await home.AddChild("Петя");
+            await home.OpenChild(home.User.Children[1]);
+            home.Restart();
+            home.Network.IsAvailable = false;
+            await home.Start();
+
+            foreach (var child in home.User.Children.Concat(home.User.Children).ToArray())
+            {
+                await home.OpenChild(child);
+                Assert.Equal(6, home.Course.GetWeekLessons(1).Count);
+            }
+        });
+
+    [Fact]
+    public void ARefusedProfileChangesNothingAndSaysWhy() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn("Маша");
+
+            await home.Child.UpdateInfo("", "cat", home.Child.Birthday!);
+            Assert.Equal("Маша", home.Child.Name);
+            Assert.Single(home.Screens.Messages);
+            Assert.True(home.Screens.IsFree);
+
+            home.Child.SetChildNotification(remind: true, "18:30:00", [1, 3]);
+            await home.Child.UpdateInfo("Мария", "fox", home.Child.Birthday!);
+            await home.Session.GetProfile();
+            var saved = home.User.Children[0];
+            Assert.Equal(("Мария", AvatarType.fox, "18:30"), (saved.Name, saved.Avatar, saved.Notifications.TimeSend));
+            Assert.Equal([1, 3], saved.Notifications.Days);
+        });
+
+    /// <summary>Sunday is 7 here and 0 in the calendar; a time that has passed today means next week.</summary>
+    [Theory]
+    [InlineData("2026-12-23 12:00", 3, "18:30", "2026-12-23 18:30")] // a Wednesday
+    [InlineData("2026-12-23 19:00", 3, "18:30", "2026-12-30 18:30")]
+    [InlineData("2026-12-23 12:00", 1, "08:05", "2026-12-28 08:05")]
+    [InlineData("2026-12-23 12:00", 7, "10:00", "2026-12-27 10:00")]
+    [InlineData("2026-12-27 09:00", 7, "10:00", "2027-01-03 10:00")] // a Sunday
+    [InlineData("2026-12-23 12:00", 4, "soon", null)]
+    public void RemindersComeOnTheirDay(string now, int day, string time, string? expected)
+    {
+        var notices = new Notices();
+        var child = Stub.Of<IChild>(("Name", "Маша"), ("Notifications", new Notifications(true, time, [day])));
+        var silent = Stub.Of<IChild>(("Notifications", new Notifications(false, time, [day])));
+        var user = Stub.Of<IUser>(("Children", new List<IChild> { silent, child }));
+        var clock = new Noon(DateTime.Parse(now));
+
+        new LessonReminders(notices, Stub.Of<ICurrentCoreGetter<IUser>>(("Value", user)), clock).Reschedule();
+
+        Assert.Equal(expected, notices.Pending.SingleOrDefault()?.DeliveryTime.ToString("yyyy-MM-dd HH:mm"));
+        Assert.All(notices.Pending, notice => Assert.Equal("Маша, пора заниматься!", notice.Text));
+    }
+
+    private sealed class Noon(DateTime now) : TimeProvider
+    {
+        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+
+        public override DateTimeOffset GetUtcNow() => new(now, TimeSpan.Zero);
+    }
+
+    private sealed class Notices : ISystemNotices
+    {
+        private readonly List<SystemNotice> _pending = [];
+
+        public IReadOnlyList<SystemNotice> Pending => _pending;
+
+        public event Action<SystemNotice>? Delivered
+        {
+            add { }
+            remove { }
+        }
+
+        public event Action<SystemNotice>? Expired
+        {
+            add { }
+            remove { }
+        }
+
+        public SystemNotice Schedule(SystemNotice notice)
+        {
+            _pending.Add(notice);
+            return notice;
+        }
+
+        public void CancelAll() => _pending.Clear();
+    }
+}

@@ -1,0 +1,133 @@
+using Xunit;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Tests.Home;
+
+public sealed class CourseTests
+{
+    private const int SetCurrentWeek = 41;
+    private const int ShowWeek = 42;
+    private const int SetCurrentLesson = 43;
+
+    /// <summary>Week 3 is done but for its last lesson. Lessons are named by week and place.</summary>
+    [Theory]
+    [InlineData(StudyMode.Serial, "35", "40 41 42 43 44 45 50 51 52 53 54 55")]
+    [InlineData(StudyMode.Easy, "35", "")]
+    public void WeeksCountInTheirOrderHoweverTheyCame(StudyMode mode, string rabbit, string locked) =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.Child.Study_mode = mode;
+            foreach (
+                var order in (int[][])
+                    [
+                        [3, 4, 5],
+                        [4, 3, 5],
+                        [5, 4, 3],
+                    ]
+            )
+            {
+                var course = home.Get<RecordServices>().Fill(CourseOf(order));
+                course.SetLessonsMode();
+
+                var lessons = course.Weeks.Values.SelectMany(week => week).ToList();
+                Assert.Equal(rabbit, course.RabbitLesson!.ID.ToString());
+                Assert.Equal(locked, string.Join(' ', lessons.Where(l => l!.IsLockedByProgress).Select(l => l!.ID)));
+                Assert.Equal(40, course.GetNextLesson()!.ID);
+                Assert.Equal([30, 31, 32, 33, 34], course.GetAllCompletedLessons().Select(l => l.ID));
+            }
+        });
+
+    [Fact]
+    public void TheRoadFetchesNeighbourWeeks() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            var course = home.Get<RecordServices>().Fill(CourseOf(9));
+            var closed = 0;
+            course.OnReceivedEmptyWeek = () => closed++;
+
+            home.Server.Faults.Add(new() { Key = ShowWeek, Drop = true });
+            course.GetWeekLessons(9);
+            await Household.Until(() => home.Server.RequestLog.Of(ShowWeek).Count == 4); // two weeks, each tried twice
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+            Assert.Equal([9], course.Weeks.Keys); // no answer says nothing of a week
+
+            home.Server.Faults.Clear();
+            course.GetWeekLessons(9);
+            course.GetWeekLessons(9);
+            await Household.Until(() => course.Weeks.Count == 3);
+
+            Assert.Equal("Урок 80", course.Weeks[8][0]!.Name);
+            Assert.True(course.Weeks[10].IsEmpty); // the programme ends with week 9
+            Assert.Equal(6, course.GetWeekLessons(10).Count);
+            Assert.Equal(1, closed);
+            Assert.Equal(7, home.Server.RequestLog.Of(ShowWeek).Count); // one for week 8; a refusal is asked for twice
+        });
+
+    [Fact]
+    public void ThePickedLessonIsTheOneOnTheRoad() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            var changes = 0;
+            home.Get<ICurrentCoreGetter<ILesson>>().ValueChanged += () => changes++;
+            var picked = home.Course.Weeks[2][3]!;
+
+            await home.Course.SetCurrentWeekAndLesson(picked);
+
+            Assert.Same(picked, home.Course.CurrentLesson);
+            Assert.Same(picked, home.Course.Weeks[2][3]);
+            Assert.Equal((1, 2, true), (changes, home.Course.CurrentWeekNum, home.Screens.IsFree));
+
+            await home.OpenChild(home.Child); // what the server remembers
+            Assert.Equal((2, picked.ID), (home.Course.CurrentWeekNum, home.Course.CurrentLessonID));
+        });
+
+    [Theory]
+    [InlineData(SetCurrentWeek, 0)]
+    [InlineData(SetCurrentLesson, 1)]
+    public void ARefusedLessonFreesTheScreen(int refusedKey, int messages) =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[1][0]!);
+            home.Server.Faults.Add(new() { Key = refusedKey, Status = 422 });
+
+            await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[2][0]!);
+
+            Assert.Equal(TestProgramme.Lesson(1, 0), home.Course.CurrentLesson!.ID);
+            Assert.True(home.Screens.IsFree);
+            Assert.Equal(messages, home.Screens.Messages.Count);
+        });
+
+    private static Course CourseOf(params int[] weeks) =>
+        new(
+            new CourseAnswer
+            {
+                Main = true,
+                CourseId = TestProgramme.AgeGroup,
+                CurrentWeek = 3,
+                LessonId = TestProgramme.Lesson(3, 5),
+                Weeks =
+                [
+                    .. weeks.Select(week => new WeekAnswer
+                    {
+                        Number = week,
+                        Lessons =
+                        [
+                            .. Enumerable
+                                .Range(0, 6)
+                                .Select(place => new LessonAnswer
+                                {
+                                    GameDataId = TestProgramme.Lesson(week, place),
+                                    IsCompleted = week == 3 && place < 5,
+                                }),
+                        ],
+                    }),
+                ],
+            }
+        );
+}

@@ -1,0 +1,133 @@
+using System.Diagnostics;
+using Xunit;
+using Zorvishek.Backend.Http;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Tests.Home;
+
+/// <summary>A week has 30 games. Whatever happens on the way, the server must end up knowing what the child did.</summary>
+public sealed class ResultsTests
+{
+    private const int SaveProgress = 74;
+
+    /// <summary>Each game is played under other conditions, then the upload itself is dropped, refused and cut.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void ResultsReachTheServerOverABadConnection(int seed) =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            var chance = new Random(seed);
+            var kid = new Kid(home);
+            Fault?[] conditions = [null, new() { Drop = true }, new() { CutAfter = 0 }, new() { Status = 500 }];
+            foreach (var (lesson, game) in Games(home))
+            {
+                home.Network.IsAvailable = chance.Next(3) > 0;
+                if (conditions[chance.Next(conditions.Length)] is { } fault)
+                    home.Server.Faults.Add(fault);
+                if (chance.Next(4) == 0)
+                    await kid.Play(lesson, game, isWin: false);
+                await kid.Play(lesson, game);
+                home.Server.Faults.Clear();
+            }
+
+            home.Network.IsAvailable = true;
+            foreach (var fault in (Fault[])[new() { Drop = true }, new() { Status = 422 }, new() { CutAfter = 0 }])
+            {
+                home.Server.Faults.Add(fault with { Key = SaveProgress });
+                await home.OpenChild(home.Child);
+                home.Server.Faults.Clear();
+            }
+            await home.OpenChild(home.Child);
+
+            await AssertAllIsKnown(home);
+        });
+
+    /// <summary>Another process plays until it is killed, and starts again on the same device.</summary>
+    [Fact]
+    public void AKilledProgramLosesNoResult() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            var chance = new Random(5);
+            var played = Path.Combine(home.Folder, "played");
+            for (var kills = 0; kills < 3; kills++)
+            {
+                using var program = Start(home);
+                var before = Length(played);
+                await Household.Until(() => Length(played) > before);
+                await Task.Delay(chance.Next(300), TestContext.Current.CancellationToken);
+                Assert.False(program.HasExited);
+                program.Kill();
+            }
+
+            using var last = Start(home);
+            await last.WaitForExitAsync(TestContext.Current.CancellationToken);
+            Assert.Equal(0, last.ExitCode);
+            Assert.False(File.Exists(Path.Combine(home.Folder, "lost")));
+            home.Restart();
+            await home.Start();
+            await home.OpenChild(home.User.Children[0]);
+            await AssertAllIsKnown(home);
+
+            static long Length(string path) => File.Exists(path) ? new FileInfo(path).Length : 0;
+        });
+
+    /// <summary>The program that is killed. It plays what it finds open, every other game without a network.</summary>
+    [Fact(Explicit = true)]
+    public void PlayUntilKilled() =>
+        Household.Continue(
+            Environment.GetEnvironmentVariable("DEVICE")!,
+            new(Environment.GetEnvironmentVariable("SERVER")!),
+            async home =>
+            {
+                await home.Start();
+                await home.OpenChild(home.User.Children[0]);
+                var kid = new Kid(home);
+                var played = Path.Combine(home.Folder, "played");
+                string[] seen = File.Exists(played) ? File.ReadAllLines(played) : [];
+                foreach (var (lesson, game) in Games(home))
+                {
+                    var id = lesson.MiniGames[game].ID.ToString();
+                    if (((MiniGameStatus)lesson.CompletedGames[game]).IsCompleted)
+                        continue;
+                    if (seen.Contains(id))
+                        File.AppendAllText(Path.Combine(home.Folder, "lost"), id);
+                    home.Network.IsAvailable = game % 2 == 0;
+                    await kid.Play(lesson, game);
+                    File.AppendAllText(played, id + "\n");
+                }
+            }
+        );
+
+    private static Process Start(Household home) =>
+        Process.Start(
+            new ProcessStartInfo(Environment.ProcessPath!)
+            {
+                ArgumentList = { "-explicit", "only", "-method", $"*.{nameof(PlayUntilKilled)}" },
+                Environment = { ["DEVICE"] = home.Folder, ["SERVER"] = home.Address.ToString() },
+                RedirectStandardOutput = true,
+            }
+        )!;
+
+    private static IEnumerable<(ILesson Lesson, int Game)> Games(Household home) =>
+        from lesson in home.Course.Weeks[1]
+        from game in Enumerable.Range(0, lesson.MiniGames.Count)
+        select (lesson, game);
+
+    private static async Task AssertAllIsKnown(Household home)
+    {
+        var answer = await home.Api.SetCurrentChild(home.Child.ID);
+        var known = answer!.Data!;
+        var week = known.Courses.Single(course => course.Main).Weeks.Single(week => week.Number == 1);
+        Assert.All(week.Lessons, lesson => Assert.True(lesson.IsCompleted, lesson.Name));
+        Assert.All(
+            week.Lessons.SelectMany(lesson => lesson.GamesCompleted),
+            status => Assert.True(((MiniGameStatus)status).IsCompleted)
+        );
+        Assert.Equal(30 * TestProgramme.Tickets, known.TicketsCount);
+        Assert.Equal(known.TicketsCount, home.Child.Tickets);
+        Assert.Equal(0, home.Get<IProgressManagerService>().GetUnsentTickets(home.Child));
+    }
+}

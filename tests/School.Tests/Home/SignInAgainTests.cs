@@ -1,0 +1,109 @@
+using Xunit;
+using Zorvishek.Backend.Http;
+using Zorvishek.Engine;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.Tests.Home;
+
+public sealed class SignInAgainTests
+{
+    private const string Desk = "ZazoDuvaZado";
+    private const string MainMenu = "MainMenu";
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheNextStartOpensTheWorkDesk(bool hasNetwork) =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn("Маша");
+            var weeks = home.Course.Weeks.Keys;
+            home.Restart();
+            home.Network.IsAvailable = hasNetwork;
+
+            await home.Start();
+            await home.OpenChild(home.User.Children[0]);
+
+            Assert.Equal(Desk, home.Screens.Scene);
+            Assert.Equal("Маша", home.Child.Name);
+            Assert.Equal(weeks, home.Course.Weeks.Keys);
+            Assert.Equal("Урок 10", home.Course.RabbitLesson?.Name);
+        });
+
+    [Fact]
+    public void AnAccountWithoutChildrenIsAskedForOne() =>
+        Household.Play(async home =>
+        {
+            await home.Register();
+            home.Get<AutoLogInService>().SaveData();
+            home.Restart();
+            var asked = false;
+            home.Get<AutoLogInService>().AddChildAwaited += () => asked = true;
+
+            await home.Start();
+
+            Assert.Equal(MainMenu, home.Screens.Scene);
+            Assert.True(asked);
+            Assert.True(home.Screens.IsFree);
+        });
+
+    /// <summary>Only the server's word ends a session. A server that is down says nothing.</summary>
+    [Fact]
+    public void AServerThatIsDownCostsNothing() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            foreach (var fault in (Fault[])[new() { Drop = true }, new() { Status = 500 }])
+            {
+                home.Server.Faults.Add(fault);
+                home.Restart();
+                await home.Start();
+                Assert.Equal(MainMenu, home.Screens.Scene);
+                Assert.True(home.Screens.IsFree);
+                home.Server.Faults.Clear();
+            }
+
+            home.Restart();
+            await home.Start();
+            Assert.Equal(Desk, home.Screens.Scene);
+        });
+
+    [Fact]
+    public void AnEndedSessionIsForgottenWithItsAccount() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            await home.Api.Logout(); // as from another device
+            home.Restart();
+
+            await home.Start();
+            Assert.Equal(MainMenu, home.Screens.Scene);
+
+            home.Restart();
+            home.Network.IsAvailable = false;
+            await home.Start();
+            Assert.Equal(MainMenu, home.Screens.Scene);
+            Assert.Empty(home.Files("UsersData"));
+        });
+
+    [Fact]
+    public void AnOldPasswordIsUsedOnceAndStandsNowhereAfterwards() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.Get<AutoLogInService>().ClearData();
+            home.Get<ISettings>()
+                .Set("AutoAuthData", $$"""{"Email":"{{Household.EMail}}","Password":"{{Household.Password}}"}""");
+            home.Restart();
+
+            await home.Start();
+            Assert.Equal(Desk, home.Screens.Scene);
+            home.Restart();
+
+            Assert.DoesNotContain("Password", home.Get<ISettings>().GetText("AutoAuthData"));
+            Assert.DoesNotContain(Household.Password, home.Get<ISecrets>().Get("AutoAuthData"));
+            Assert.All(home.Files(""), file => Assert.DoesNotContain(Household.Password, File.ReadAllText(file)));
+            await home.Start();
+            Assert.Equal(Desk, home.Screens.Scene);
+        });
+}
