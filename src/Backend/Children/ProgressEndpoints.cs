@@ -164,7 +164,7 @@ public static class ProgressEndpoints
             new
             {
                 test.ChildId,
-                FindLesson(programmes, test.GameDataId).Id,
+                id = FindLesson(programmes, test.GameDataId).Id,
                 test.Percent,
                 test.NumberOfTasks,
                 test.NumberOfCorrect,
