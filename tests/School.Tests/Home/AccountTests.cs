@@ -11,7 +11,7 @@ public sealed class AccountTests
     private const int SetCurrentChild = 30;
 
     [Fact]
-    public void TheServerLearnsWhoPlays() =>
+    public Task TheServerLearnsWhoPlays() =>
         Household.Play(async home =>
         {
             await home.MoveIn();
@@ -30,7 +30,7 @@ public sealed class AccountTests
 
     /// <summary>The screen closes at once for a change of child. Whatever comes of it, it opens again.</summary>
     [Fact]
-    public void ARefusedChangeOfChildLeavesEverythingAsItWas() =>
+    public Task ARefusedChangeOfChildLeavesEverythingAsItWas() =>
         Household.Play(async home =>
         {
             await home.MoveIn("Маша");
@@ -47,7 +47,7 @@ public sealed class AccountTests
         });
 
     [Fact]
-    public void EachChildKeepsItsRoadWithoutANetwork() =>
+    public Task EachChildKeepsItsRoadWithoutANetwork() =>
         Household.Play(async home =>
         {
             await home.MoveIn("Маша");
@@ -65,7 +65,7 @@ public sealed class AccountTests
         });
 
     [Fact]
-    public void ARefusedProfileChangesNothingAndSaysWhy() =>
+    public Task ARefusedProfileChangesNothingAndSaysWhy() =>
         Household.Play(async home =>
         {
             await home.MoveIn("Маша");

@@ -15,7 +15,7 @@ public sealed class CourseTests
     [Theory]
     [InlineData(StudyMode.Serial, "35", "40 41 42 43 44 45 50 51 52 53 54 55")]
     [InlineData(StudyMode.Easy, "35", "")]
-    public void WeeksCountInTheirOrderHoweverTheyCame(StudyMode mode, string rabbit, string locked) =>
+    public Task WeeksCountInTheirOrderHoweverTheyCame(StudyMode mode, string rabbit, string locked) =>
         Household.Play(async home =>
         {
             await home.MoveIn();
@@ -41,7 +41,7 @@ public sealed class CourseTests
         });
 
     [Fact]
-    public void TheRoadFetchesNeighbourWeeks() =>
+    public Task TheRoadFetchesNeighbourWeeks() =>
         Household.Play(async home =>
         {
             await home.MoveIn();
@@ -68,7 +68,7 @@ public sealed class CourseTests
         });
 
     [Fact]
-    public void ThePickedLessonIsTheOneOnTheRoad() =>
+    public Task ThePickedLessonIsTheOneOnTheRoad() =>
         Household.Play(async home =>
         {
             await home.MoveIn();
@@ -89,7 +89,7 @@ public sealed class CourseTests
     [Theory]
     [InlineData(SetCurrentWeek, 0)]
     [InlineData(SetCurrentLesson, 1)]
-    public void ARefusedLessonFreesTheScreen(int refusedKey, int messages) =>
+    public Task ARefusedLessonFreesTheScreen(int refusedKey, int messages) =>
         Household.Play(async home =>
         {
             await home.MoveIn();

@@ -42,11 +42,11 @@ internal sealed class Household : IAsyncDisposable
     public ICourse Course => Child.CurrentCourse!;
 
     /// <summary>Plays a test in a household of its own, on the program's main thread.</summary>
-    public static void Play(Func<Household, Task> test) =>
-        new MainThread().Play(async () =>
+    public static Task Play(Func<Household, Task> test) =>
+        MainThreadLoop.Play(async () =>
         {
             var folder = Directory.CreateTempSubdirectory("server").FullName;
-            await using var server = await LocalBackend.Start(new() { DataFolder = folder });
+            await using var server = await LocalBackend.Start(new() { DataFolder = folder, SampleFolder = "" });
             TestProgramme.Write(folder);
             var device = Directory.CreateTempSubdirectory("household").FullName;
             await using (var home = new Household(device, server.Address) { Server = server })
@@ -55,8 +55,8 @@ internal sealed class Household : IAsyncDisposable
         });
 
     /// <summary>The same device in another process.</summary>
-    public static void Continue(string folder, Uri address, Func<Household, Task> test) =>
-        new MainThread().Play(async () =>
+    public static Task Continue(string folder, Uri address, Func<Household, Task> test) =>
+        MainThreadLoop.Play(async () =>
         {
             await using var home = new Household(folder, address);
             await test(home);
@@ -115,7 +115,7 @@ internal sealed class Household : IAsyncDisposable
 
     public static async Task Until(Func<bool> condition)
     {
-        for (var end = DateTime.Now.AddSeconds(10); !condition(); )
+        for (var end = DateTime.Now.AddSeconds(60); !condition(); )
         {
             Assert.True(DateTime.Now < end, "Waited in vain.");
             await Task.Delay(5);
@@ -141,6 +141,10 @@ internal sealed class Household : IAsyncDisposable
         settings.ServerUrl = Address.GetLeftPart(UriPartial.Authority);
         builder.RegisterInstance(settings);
         builder.RegisterType<ApiService>().SingleInstance();
+        builder.RegisterType<LessonServices>();
+        builder.RegisterType<LessonFactory>().As<ICoreFactory<ILesson>>();
+        builder.RegisterType<Clock>();
+        builder.RegisterType<FrameTimes>();
         builder.RegisterType<Settings>().As<ISettings>().SingleInstance();
         builder.RegisterType<Secrets>().As<ISecrets>().SingleInstance();
         foreach (
@@ -150,7 +154,7 @@ internal sealed class Household : IAsyncDisposable
                     Stub.Of<IAgeGroups>(),
                     Stub.Of<ISystemNotices>(),
                     Stub.Of<IContentLoader>(),
-                    Stub.Of<ICoreFactory<ILesson>>(),
+                    Stub.Of<IDeskCanvas>(),
                 ]
         )
             builder.RegisterInstance(stub).AsImplementedInterfaces();

@@ -5,23 +5,23 @@ namespace Zorvishek.School.Tests.Home;
 internal static class MainThreadLoop
 {
     /// <summary>Plays a test as the program runs: on one thread, to which every await returns.</summary>
-    public static void Play(this MainThread thread, Func<Task> test)
+    public static Task Play(Func<Task> test)
     {
-        var before = SynchronizationContext.Current;
+        var done = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        new Thread(() => done.SetFromTask(Run(test))) { IsBackground = true }.Start();
+        return done.Task;
+    }
+
+    private static Task Run(Func<Task> test)
+    {
+        var thread = new MainThread();
         thread.Adopt();
-        try
+        var playing = test();
+        while (!playing.IsCompleted)
         {
-            var playing = test();
-            while (!playing.IsCompleted)
-            {
-                thread.RunQueued();
-                Thread.Sleep(1);
-            }
-            playing.GetAwaiter().GetResult();
+            thread.RunQueued();
+            Thread.Sleep(1);
         }
-        finally
-        {
-            SynchronizationContext.SetSynchronizationContext(before);
-        }
+        return playing;
     }
 }

@@ -14,7 +14,7 @@ public sealed class ResultsTests
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void ResultsReachTheServerOverABadConnection(int seed) =>
+    public Task ResultsReachTheServerOverABadConnection(int seed) =>
         Household.Play(async home =>
         {
             await home.MoveIn();
@@ -46,7 +46,7 @@ public sealed class ResultsTests
 
     /// <summary>Another process plays until it is killed, and starts again on the same device.</summary>
     [Fact]
-    public void AKilledProgramLosesNoResult() =>
+    public Task AKilledProgramLosesNoResult() =>
         Household.Play(async home =>
         {
             await home.MoveIn();
@@ -69,14 +69,15 @@ public sealed class ResultsTests
             home.Restart();
             await home.Start();
             await home.OpenChild(home.User.Children[0]);
-            await AssertAllIsKnown(home);
+            // a test counts only when it was answered in one go: killed in the middle, it is taken again
+            await AssertAllIsKnown(home, exceptTests: true);
 
             static long Length(string path) => File.Exists(path) ? new FileInfo(path).Length : 0;
         });
 
     /// <summary>The program that is killed. It plays what it finds open, every other game without a network.</summary>
     [Fact(Explicit = true)]
-    public void PlayUntilKilled() =>
+    public Task PlayUntilKilled() =>
         Household.Continue(
             Environment.GetEnvironmentVariable("DEVICE")!,
             new(Environment.GetEnvironmentVariable("SERVER")!),
@@ -116,12 +117,15 @@ public sealed class ResultsTests
         from game in Enumerable.Range(0, lesson.MiniGames.Count)
         select (lesson, game);
 
-    private static async Task AssertAllIsKnown(Household home)
+    private static async Task AssertAllIsKnown(Household home, bool exceptTests = false)
     {
         var answer = await home.Api.SetCurrentChild(home.Child.ID);
         var known = answer!.Data!;
         var week = known.Courses.Single(course => course.Main).Weeks.Single(week => week.Number == 1);
-        Assert.All(week.Lessons, lesson => Assert.True(lesson.IsCompleted, lesson.Name));
+        Assert.All(
+            week.Lessons.Where(lesson => !(exceptTests && lesson.IsTest)),
+            lesson => Assert.True(lesson.IsCompleted, lesson.Name)
+        );
         Assert.All(
             week.Lessons.SelectMany(lesson => lesson.GamesCompleted),
             status => Assert.True(((MiniGameStatus)status).IsCompleted)

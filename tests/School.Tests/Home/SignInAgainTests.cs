@@ -13,7 +13,7 @@ public sealed class SignInAgainTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void TheNextStartOpensTheWorkDesk(bool hasNetwork) =>
+    public Task TheNextStartOpensTheWorkDesk(bool hasNetwork) =>
         Household.Play(async home =>
         {
             await home.MoveIn("Маша");
@@ -31,7 +31,7 @@ public sealed class SignInAgainTests
         });
 
     [Fact]
-    public void AnAccountWithoutChildrenIsAskedForOne() =>
+    public Task AnAccountWithoutChildrenIsAskedForOne() =>
         Household.Play(async home =>
         {
             await home.Register();
@@ -49,7 +49,7 @@ public sealed class SignInAgainTests
 
     /// <summary>Only the server's word ends a session. A server that is down says nothing.</summary>
     [Fact]
-    public void AServerThatIsDownCostsNothing() =>
+    public Task AServerThatIsDownCostsNothing() =>
         Household.Play(async home =>
         {
             await home.MoveIn();
@@ -69,7 +69,7 @@ public sealed class SignInAgainTests
         });
 
     [Fact]
-    public void AnEndedSessionIsForgottenWithItsAccount() =>
+    public Task AnEndedSessionIsForgottenWithItsAccount() =>
         Household.Play(async home =>
         {
             await home.MoveIn();
@@ -87,7 +87,7 @@ public sealed class SignInAgainTests
         });
 
     [Fact]
-    public void AnOldPasswordIsUsedOnceAndStandsNowhereAfterwards() =>
+    public Task AnOldPasswordIsUsedOnceAndStandsNowhereAfterwards() =>
         Household.Play(async home =>
         {
             await home.MoveIn();

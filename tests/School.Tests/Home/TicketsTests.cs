@@ -1,0 +1,106 @@
+using Xunit;
+
+namespace Zorvishek.School.Tests.Home;
+
+/// <summary>The child sees its tickets at once, and each of them once, whoever knows of them.</summary>
+public sealed class TicketsTests
+{
+    private const int AddTickets = 37;
+    private const int SaveProgress = 74;
+
+    [Fact]
+    public Task TicketsWonWithoutANetworkCountOnce() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.Network.IsAvailable = false;
+            var kid = new Kid(home);
+            var lesson = home.Course.Weeks[1][0]!;
+            await kid.Play(lesson, 0, isWin: false);
+            Assert.Equal(0, home.Child.Tickets);
+            await kid.Play(lesson, 0);
+            await kid.Play(lesson, 0); // a second win pays nothing
+            await kid.Play(lesson, 1);
+            kid.Progress.AddBalloonTickets(2);
+            home.Child.AddTickets(2); // the end screen's part
+            Assert.Equal(8, home.Child.Tickets);
+
+            home.Network.IsAvailable = true;
+            home.User.Save(); // the saved account must not bring them a second time
+            home.Network.IsAvailable = false;
+            for (var starts = 0; starts < 2; starts++)
+            {
+                home.Restart();
+                await home.Start();
+                await home.OpenChild(home.User.Children[0]);
+                await home.OpenChild(home.Child);
+                Assert.Equal(8, home.Child.Tickets);
+                Assert.Equal(1u << 24, home.Course.Weeks[1][0]!.CompletedGames[1] & 1u << 24);
+            }
+
+            home.Network.IsAvailable = true;
+            await home.OpenChild(home.Child);
+            await home.OpenChild(home.Child);
+
+            var known = await home.Api.GetUser();
+            Assert.Equal((8, 8), (home.Child.Tickets, known!.Data!.Children[0].TicketsCount));
+            Assert.Single(home.Server.RequestLog.Of(SaveProgress));
+            Assert.Single(home.Server.RequestLog.Of(AddTickets));
+        });
+
+    /// <summary>The server paid, but its answer never came.</summary>
+    [Fact]
+    public Task ALostAnswerPaysNobodyTwice() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.Server.Faults.Add(new() { Key = 71, CutAfter = 0 });
+            await new Kid(home).Play(home.Course.Weeks[1][0]!, 0);
+            home.Server.Faults.Clear();
+            Assert.Equal(TestProgramme.Tickets, home.Child.Tickets);
+
+            home.Restart();
+            await home.Start();
+            await home.OpenChild(home.User.Children[0]);
+
+            Assert.Equal(TestProgramme.Tickets, home.Child.Tickets);
+        });
+
+    [Fact]
+    public Task ARefusedResultIsToldAndForgotten() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.Server.Faults.Add(new() { Key = 71, Status = 422 });
+
+            await new Kid(home).Play(home.Course.Weeks[1][0]!, 0);
+
+            Assert.Single(home.Screens.Messages);
+            Assert.Equal(0, home.Child.Tickets);
+            await home.OpenChild(home.Child);
+            Assert.Empty(home.Server.RequestLog.Of(SaveProgress));
+        });
+
+    [Fact]
+    public Task ADamagedFileIsSetAsideAndTheNextResultKept() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.Server.Faults.Add(new() { Key = 71, Drop = true });
+            await new Kid(home).Play(home.Course.Weeks[1][0]!, 0);
+            var file = home.Files("UserDatas").Single();
+            home.Restart();
+            await File.WriteAllBytesAsync(file, File.ReadAllBytes(file)[..^40], TestContext.Current.CancellationToken);
+
+            await home.Start();
+            await home.OpenChild(home.User.Children[0]);
+            await new Kid(home).Play(home.Course.Weeks[1][0]!, 1);
+            home.Restart();
+            home.Network.IsAvailable = false;
+            await home.Start();
+            await home.OpenChild(home.User.Children[0]);
+
+            Assert.Contains(file + ".damaged", home.Files("UserDatas"));
+            Assert.Equal(TestProgramme.Tickets, home.Child.Tickets);
+        });
+}
