@@ -3,8 +3,9 @@ using System.Reflection;
 namespace Zorvishek.School.Tests;
 
 /// <summary>
-/// An object of a wide interface of which a test needs two properties: it keeps what is set, and does nothing else.
-/// <code>var child = Stub.Of&lt;IChild&gt;(("ID", 3));</code>
+/// An object of a wide interface of which a test needs two members: it keeps what is set, and does nothing else.
+/// A method answers the value that stands under its name, or runs the action.
+/// <code>var child = Stub.Of&lt;IChild&gt;(("ID", 3), ("Load", () => loaded = true));</code>
 /// </summary>
 public class Stub : DispatchProxy
 {
@@ -27,14 +28,20 @@ public class Stub : DispatchProxy
 
     protected override object? Invoke(MethodInfo? method, object?[]? arguments)
     {
-        var property = method!.Name[(method.Name.IndexOf('_') + 1)..];
-        if (method.Name.StartsWith("set_", StringComparison.Ordinal))
-            _values[property] = arguments![0];
+        var accessor = method!.IsSpecialName;
+        var member = accessor ? method.Name[(method.Name.IndexOf('_') + 1)..] : method.Name;
+        if (accessor && !method.Name.StartsWith("get_", StringComparison.Ordinal))
+        {
+            _values[member] = arguments![0];
+            return null;
+        }
 
         var type = method.ReturnType;
-        return _values.TryGetValue(property, out var value) && method.Name.StartsWith("get_", StringComparison.Ordinal)
-                ? value
-            : type.IsValueType && type != typeof(void) ? Activator.CreateInstance(type)
-            : null;
+        return _values.GetValueOrDefault(member) switch
+        {
+            Delegate action when !accessor => action.DynamicInvoke(),
+            null when type.IsValueType && type != typeof(void) => Activator.CreateInstance(type),
+            var value => value,
+        };
     }
 }
