@@ -17,6 +17,7 @@ internal sealed class LocalServer : IDisposable
             return;
 
         network.ServerIsHere = true;
+        GoThereDirectly();
         _backend = Task.Run(() => Start(settings, data));
         api.ServerStarted = _backend;
     }
@@ -30,6 +31,13 @@ internal sealed class LocalServer : IDisposable
                     await backend.DisposeAsync();
             })
             .Wait();
+    }
+
+    /// <summary>The proxy of a company or school would look for this machine's server on its own one.</summary>
+    private static void GoThereDirectly()
+    {
+        var others = Environment.GetEnvironmentVariable("no_proxy") ?? Environment.GetEnvironmentVariable("NO_PROXY");
+        Environment.SetEnvironmentVariable("no_proxy", $"127.0.0.1,{others}");
     }
 
     private static async Task<LocalBackend?> Start(ApiSettings settings, DataFolder data)

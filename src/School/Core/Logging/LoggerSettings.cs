@@ -25,7 +25,7 @@ public sealed class LoggerSettings
 
     public IReadOnlyDictionary<string, LogsLevel> LogLevel => _logLevel;
 
-    /// <summary>Reads a JSON object of namespaces and level numbers.</summary>
+    /// <summary>Reads a JSON object of namespaces and sums of <see cref="LogsLevel"/>: 3 shows only what went wrong.</summary>
     public static LoggerSettings Load(string path, IEnumerable<Type> programTypes)
     {
         var levels = JsonSerializer.Deserialize<Dictionary<string, LogsLevel>>(File.ReadAllBytes(path));

@@ -1,4 +1,5 @@
 using Autofac;
+using Zorvishek.Engine;
 
 namespace Zorvishek.School.Core;
 
@@ -7,6 +8,13 @@ public sealed class CoreInstaller(bool inEditor) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        // on a worker: lines written before are simply not held back
+        Task.Run(() =>
+            LoggerSettings.Instance = LoggerSettings.Load(
+                Assets.At("settings", "logger.json"),
+                typeof(CoreInstaller).Assembly.GetTypes()
+            )
+        );
         builder.RegisterType<CrashReports>().SingleInstance();
         builder.RegisterType<RecordServices>().SingleInstance();
         if (inEditor)
