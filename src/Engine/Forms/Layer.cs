@@ -57,6 +57,7 @@ public sealed class Layer : Panel, IDisposable
         var scale = Math.Min(area.Width / (float)_layers.Reference.X, area.Height / (float)_layers.Reference.Y);
         Scale = new Vector2(scale);
         (Left, Top) = (area.X, area.Y);
-        (Width, Height) = (_layers.Reference.X, _layers.Reference.Y);
+        // another shape shows more of the canvas, as a window of that shape does
+        (Width, Height) = ((int)(area.Width / scale), (int)(area.Height / scale));
     }
 }

@@ -8,12 +8,7 @@ namespace Zorvishek.Engine;
 /// there and its pivot stands at that share, moved by <paramref name="LowerLeft"/>; else it stretches between them, with
 /// the two margins in units.
 /// </summary>
-public readonly record struct Anchors(
-    Vector2 Min,
-    Vector2 Max,
-    Vector2 LowerLeft = default,
-    Vector2 UpperRight = default
-)
+public sealed record Anchors(Vector2 Min, Vector2 Max, Vector2 LowerLeft = default, Vector2 UpperRight = default)
 {
     public static Anchors Fill => new(Vector2.Zero, Vector2.One);
 

@@ -57,6 +57,15 @@ public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
         }
     }
 
+    /// <summary>
+    /// Gives everything its size and place now, the stage itself included. Otherwise that happens before the next drawing.
+    /// </summary>
+    public void LayOut()
+    {
+        Desktop?.UpdateLayout();
+        PrepareLayout();
+    }
+
     /// <summary>From a point of the window, in pixels from its upper left corner.</summary>
     public Vector2 FromScreen(Vector2 screen) => ToWindow.Inverse().Apply(screen);
 

@@ -12,6 +12,9 @@ public sealed class NinePatch(ThemePicture picture, Thickness border = default) 
 {
     public Point Size => picture.Size;
 
+    internal ThemePicture Picture => picture;
+    internal Thickness Border => border;
+
     /// <summary>Turns the picture's white into another colour, for icons on light ground.</summary>
     public Color Tint { get; init; } = Color.White;
 
