@@ -1,6 +1,8 @@
 using Autofac;
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
+using Zorvishek.School.MiniGames;
+using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School;
@@ -18,6 +20,8 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule(new DeviceInstaller(data, device));
         builder.RegisterModule(new CoreInstaller(InEditor));
         builder.RegisterModule<WebApiInstaller>();
+        builder.RegisterModule<LessonsInstaller>();
+        builder.RegisterModule<GamesInstaller>();
         builder.RegisterScene<TryOutInstaller>("TryOut");
         builder.RegisterScene<TryOutBoardInstaller>("TryOutBoard");
         builder.RegisterScene<TryOutPaintInstaller>("TryOutPaint");

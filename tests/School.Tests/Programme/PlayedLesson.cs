@@ -22,7 +22,11 @@ internal sealed class PlayedLesson : IDisposable
         var builder = new ContainerBuilder();
         builder.RegisterInstance(_frames);
         builder.RegisterInstance(new Clock());
-        builder.RegisterInstance(new MiniGameDataStorage([new(GameType.Blank, "Игра", "Game", null)]));
+        builder.RegisterInstance(
+            new MiniGameDataStorage([
+                .. Enum.GetValues<GameType>().Select(kind => new MiniGameData(kind, "Игра", "Game", null)),
+            ])
+        );
         builder.RegisterInstance(new RecordClasses(typeof(MiniGame).Assembly));
         builder.RegisterInstance(Scenes).AsImplementedInterfaces();
         builder.RegisterInstance(Progress).AsImplementedInterfaces();
@@ -150,7 +154,7 @@ internal sealed class PlayedLesson : IDisposable
     }
 
     /// <summary>The narrator, and the channel that the games' other sounds take.</summary>
-    internal sealed class Speaker : IChannelDictor, IChannelUI_Effects, IAudioManager
+    internal sealed class Speaker : IChannelDictor, IChannelUI_Effects, IChannelVideo, IAudioManager
     {
         private Action? _onEnd;
 
@@ -170,7 +174,14 @@ internal sealed class PlayedLesson : IDisposable
         public void Play(SoundData sound, bool breakCurrentDictor, Action? onEnd) =>
             Play(AudioDictors.None, breakCurrentDictor, onEnd);
 
-        public void PlayNameAndSound(SoundData sound) { }
+        /// <summary>The tasks that he read out.</summary>
+        public List<string?> Tasks { get; } = [];
+
+        public void PlayNameAndSound(SoundData sound)
+        {
+            Tasks.Add(sound.Name);
+            Play(sound, true, null);
+        }
 
         public void End()
         {
@@ -182,6 +193,10 @@ internal sealed class PlayedLesson : IDisposable
         void IChannelDictor.Stop() => End();
 
         void IChannelUI_Effects.Stop() { }
+
+        void IChannelVideo.PlaySound() { }
+
+        void IChannelVideo.Stop() { }
 
         public void Play(UI_Effects effectType) { }
 
@@ -224,14 +239,21 @@ internal sealed class PlayedLesson : IDisposable
         public void HideCanvas() { }
     }
 
-    private sealed class Current(ILesson lesson)
+    internal sealed class Current(ILesson lesson)
         : ICurrentCoreGetter<ILesson>,
             ICurrentCoreGetter<ICourse>,
-            ICurrentCoreGetter<IChild>
+            ICurrentCoreGetter<IChild>,
+            ICurrentCoreGetter<IMiniGame>,
+            IStandaloneGame
     {
+        private IMiniGame? _standalone;
+
         ILesson ICurrentCoreGetter<ILesson>.Value => lesson;
         ICourse? ICurrentCoreGetter<ICourse>.Value => null;
         IChild? ICurrentCoreGetter<IChild>.Value => null;
+        IMiniGame? ICurrentCoreGetter<IMiniGame>.Value => _standalone ?? lesson.CurrentMiniGame;
+
+        public void SetStandAloneGame(IMiniGame? game) => _standalone = game;
 
         public event Action? ValueChanged
         {

@@ -13,7 +13,12 @@ public interface ICard
     bool IsOpen { get; }
     Task<bool> Open();
     Task<bool> Close();
-    Task<bool> Wait(float seconds);
+
+    /// <summary>One of two that are no pair: stays open to be looked at.</summary>
+    Task<bool> Differ(float seconds);
+
+    /// <summary>One of a pair: stays open for good.</summary>
+    void Keep();
 }
 
 /// <summary>All pictures lie twice on the table, face down. The child turns two cards at a time and keeps equal ones.</summary>
@@ -88,9 +93,15 @@ public sealed class Memory : MiniGame
         // whoever took the cards away has also dealt anew
         if (!await opened)
             return;
-        if (first is not null && !isPair)
+        if (isPair)
         {
-            if (!await card.Wait(_openTime))
+            first!.Keep();
+            card.Keep();
+        }
+        else if (first is not null)
+        {
+            _ = first.Differ(_openTime);
+            if (!await card.Differ(_openTime))
                 return;
             SoundAction(3);
             _ = first.Close();

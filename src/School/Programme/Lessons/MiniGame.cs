@@ -18,6 +18,7 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
     private Action? _onSceneLoaded;
     private Result? _result;
     private bool _isDecided;
+    private bool _isReacting;
     private bool _isTest;
     private bool _isPlaying;
     private bool _isInLoad;
@@ -84,6 +85,9 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
 
     public bool IsPlaying() => _isPlaying;
 
+    /// <summary>An answer was decided and the child hears about it; the task has not started anew.</summary>
+    public virtual bool IsJudging => _isDecided || _isReacting;
+
     public virtual void Run(Action? onSceneLoaded, bool isStandalone, bool isAdmin, bool isTest)
     {
         SoundAction(3);
@@ -103,7 +107,7 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
 
         _isTest = isTest;
         _isInLoad = true;
-        _isDecided = false;
+        _isDecided = _isReacting = false;
         _onSceneLoaded = onSceneLoaded;
         _completionStatus.WasOpened = 1;
         IsStandaloneRun = isStandalone;
@@ -134,6 +138,7 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
         else
         {
             AttemptsCount++;
+            _isReacting = true;
             SoundAction(3);
             Logger.Log($"<b>[MiniGame {Title}] WRONG - AttemptsCount = {AttemptsCount}</b>");
             React(false, OnDictorEnd);
@@ -197,7 +202,7 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
     public void ResetUI()
     {
         AttemptsCount = 0;
-        _isDecided = false;
+        _isDecided = _isReacting = false;
         OnReset?.Invoke();
     }
 
@@ -285,6 +290,7 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
         if (!_isPlaying || _isDecided || AttemptsCount == AttemptsToComplete)
             return;
 
+        _isReacting = false;
         Reset();
         OnReset?.Invoke();
     }

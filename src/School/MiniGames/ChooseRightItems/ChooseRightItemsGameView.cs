@@ -1,0 +1,93 @@
+using Zorvishek.Engine;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.MiniGames;
+
+/// <summary>Lays out the target and the pictures to choose from, in one row or in two.</summary>
+public sealed class ChooseRightItemsGameView : MiniGameView
+{
+    private const float Spacing = 32;
+    private const float Margin = 60;
+    private const float OneRowHeight = 420;
+    private const float TwoRowsHeight = 400;
+
+    private readonly ChooseRightItems _chooseRightItems;
+    private readonly Random _random;
+    private readonly RowNode _itemsParent;
+    private readonly RowNode _topParent;
+    private readonly RowNode _bottomParent;
+
+    public ChooseRightItemsGameView(ChooseRightItems game, GameScreen screen, Random random)
+        : base(game, screen)
+    {
+        _chooseRightItems = game;
+        _random = random;
+        _itemsParent = AddRow(0.5f);
+        _topParent = AddRow(0.75f);
+        _bottomParent = AddRow(0.25f);
+    }
+
+    protected override void StartGame()
+    {
+        RefreshUI();
+        if (_chooseRightItems.ItemsData.Count > 0)
+            CreateItems();
+    }
+
+    private void CreateItems()
+    {
+        var game = _chooseRightItems;
+        foreach (var row in (RowNode[])[_itemsParent, _topParent, _bottomParent])
+            row.DestroyChildren();
+
+        TextureData?[] pictures = [.. game.ItemsData];
+        _random.Shuffle(pictures);
+        var (first, second) = game.Use_Two_Rows ? (_topParent, _bottomParent) : (_itemsParent, _itemsParent);
+        CreateTargetItem(first);
+        foreach (var (index, picture) in pictures.Index())
+        {
+            if (picture is null)
+                continue;
+
+            var caption = game.ItemsNames?.Find(name => name.ImageId == picture.ID)?.Name ?? "";
+            var item = new ChooseRightItem(picture.ID, picture.Texture, caption);
+            item.OnSelect += game.CheckChoosedItem;
+            (index < pictures.Length / 2 ? first : second).Add(item);
+        }
+
+        Fit(first, game.Use_Two_Rows ? TwoRowsHeight : OneRowHeight);
+        if (second != first)
+            Fit(second, TwoRowsHeight);
+    }
+
+    private void CreateTargetItem(RowNode row)
+    {
+        if (_chooseRightItems.TargetImage is not { } target)
+            return;
+
+        var item = new ChooseRightItem(target.ID, target.Texture, _chooseRightItems.targetName?.Name ?? "");
+        item.SetExampleBorder();
+        row.Add(item);
+    }
+
+    /// <summary>Items keep their shape, so a row that is too long becomes lower.</summary>
+    private static void Fit(RowNode row, float height)
+    {
+        row.Size = new(row.Size.X, height);
+        row.Stage!.LayOut();
+        var needed = row.Children.Sum(item => item.Size.X + Spacing);
+        if (needed > row.Size.X)
+            row.Size = new(row.Size.X, row.Size.X / (needed / height) - Spacing);
+    }
+
+    private RowNode AddRow(float height) =>
+        Frame.Field.Add(
+            new RowNode
+            {
+                Anchors = new(new(0, height), new(1, height), new(Margin, 0), new(Margin, 0)),
+                Spacing = Spacing,
+                Stretches = true,
+            }
+        );
+}

@@ -1,0 +1,126 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.MiniGames;
+
+/// <summary>What every game's screen stands on.</summary>
+public sealed record GameScreen(
+    GameFrame Frame,
+    HeaderPanel Header,
+    AdminToGameSceneController Bridge,
+    ICongratulation Congratulation,
+    ICurrentCoreGetter<ILesson> CurrentLesson,
+    ICurrentCoreGetter<IChild> CurrentChild,
+    IStandaloneGame Standalone,
+    SceneLife Life
+);
+
+/// <summary>
+/// The screen of a game. It fills the header, shows the end and leaves the way it was entered; a kind of game adds its
+/// play field in <see cref="StartGame"/>. Judging is the game's.
+/// </summary>
+public abstract class MiniGameView : IStarted, IDisposable
+{
+    private readonly MiniGame _miniGame;
+    private readonly GameScreen _screen;
+    private GamePlayMode _playMode;
+
+    protected MiniGameView(MiniGame miniGame, GameScreen screen)
+    {
+        _miniGame = miniGame;
+        _screen = screen;
+    }
+
+    protected GameFrame Frame => _screen.Frame;
+    protected HeaderPanel Header => _screen.Header;
+    protected SceneLife Life => _screen.Life;
+    protected GamePlayMode PlayMode => _playMode;
+
+    public void OnStarted()
+    {
+        _screen.Bridge.RefreshUIAction += StartGame;
+        // the game outlives its screen, so each of these is taken back
+        _miniGame.OnReset += StartGame;
+        _miniGame.Ended += OnGameEnded;
+        _miniGame.Exiting += Header.Leave;
+        _miniGame.Reset();
+        StartGame();
+    }
+
+    public virtual void Dispose()
+    {
+        _screen.Bridge.RefreshUIAction -= StartGame;
+        _miniGame.OnReset -= StartGame;
+        _miniGame.Ended -= OnGameEnded;
+        _miniGame.Exiting -= Header.Leave;
+    }
+
+    /// <summary>Lays out the task: at the start, after a wrong answer, and when the editor has changed the record.</summary>
+    protected virtual void StartGame() => RefreshUI();
+
+    /// <summary>Fills the header from the game.</summary>
+    protected void RefreshUI()
+    {
+        Frame.ShowCode(_miniGame.GameCodeID);
+        SetPlayMode();
+        // the task is spoken when a game opens, not again after a wrong answer
+        var bridge = _screen.Bridge;
+        Header.blockedHintSound = bridge is { IsAdminMode: true, IsFirstLaunch: false } || _miniGame.AttemptsCount > 0;
+        Header.Load(
+            _miniGame.Title,
+            _miniGame.Description,
+            _miniGame.DescriptionColorData,
+            _miniGame.BackgroundTexture
+        );
+        Header.SetExample(
+            _miniGame.showExample,
+            _miniGame.ExampleVideoLink,
+            _miniGame.ExampleImage,
+            _miniGame.SoundHint
+        );
+        Header.SetCheckResult(_miniGame.showReady, CheckResult);
+        Header.SetBackAction(_playMode != GamePlayMode.Admin, GameExit);
+        Header.SetHintSound(_miniGame.SoundHint);
+        _screen.Congratulation.SetGameCompleted(_miniGame.CompletionStatus.IsCompleted);
+    }
+
+    private void SetPlayMode()
+    {
+        _playMode =
+            _miniGame.IsStandaloneRun ? GamePlayMode.Standalone
+            : _screen.Bridge.IsAdminMode ? GamePlayMode.Admin
+            : GamePlayMode.Normal;
+        _screen.Congratulation.SetPlayMode(_playMode);
+    }
+
+    private void CheckResult()
+    {
+        _miniGame.CheckGameOver();
+        if (!_miniGame.IsJudging)
+            Header.FreeButtons();
+    }
+
+    private void OnGameEnded(bool isWin)
+    {
+        if (!_miniGame.IsPlaying())
+            return; // left while the narrator was still speaking
+
+        Logger.Log($"<color=yellow>OnGameEnded(win == {isWin})</color>");
+        var child = _playMode == GamePlayMode.Normal ? _screen.CurrentChild.Value : null;
+        _screen.Congratulation.SetOverallTickets(child?.Tickets ?? 0);
+        _screen.Congratulation.Show(isWin, _miniGame.CongratulationsPause);
+    }
+
+    private void GameExit()
+    {
+        if (_playMode == GamePlayMode.Admin)
+            return;
+
+        _miniGame.Exit();
+        if (_playMode == GamePlayMode.Standalone)
+            _screen.Standalone.SetStandAloneGame(null);
+        else
+            _screen.CurrentLesson.Value?.OpenLesson();
+    }
+}

@@ -1,0 +1,103 @@
+using Microsoft.Xna.Framework;
+using Zorvishek.Engine;
+
+namespace Zorvishek.School.MiniGames;
+
+/// <summary>What the cards of one deal look like from behind, and what lies under their pictures.</summary>
+/// <param name="Own">The game brought a back of its own: it also frames the pictures and gives them its shape.</param>
+public sealed record CardLook(Sprite Back, Sprite? Front, Picture? Own);
+
+/// <summary>A card that turns over like a real one.</summary>
+public sealed class Card : Node, ICard
+{
+    private const float TurnTime = 0.24f;
+    private const float Inset = 0.12f;
+
+    private readonly Node _back;
+    private readonly Node _front;
+    private readonly PictureNode _glow;
+    private readonly PictureNode _badge;
+
+    public Card(Sprite? picture, CardLook look)
+    {
+        Picture = picture;
+        _glow = Add(
+            new PictureNode
+            {
+                Surface = Theme.Current.Picture("glow").Texture,
+                Anchors = Grown(0.35f),
+                Opacity = 0,
+                CatchesPointer = false,
+            }
+        );
+        _back = Add(new PictureNode(look.Back) { Anchors = Anchors.Fill });
+        _front = Add(new PictureNode(look.Front ?? look.Back) { Anchors = Anchors.Fill, Active = false });
+        _front.Add(
+            new PictureNode(picture)
+            {
+                Anchors = Grown(look.Own is null ? -Inset : 0),
+                Material = look.Own is null ? null : Material.MaskedBy(look.Own),
+            }
+        );
+        _badge = _front.Add(
+            new PictureNode
+            {
+                Surface = Theme.Current.Picture("badge-done").Texture,
+                Size = new(72, 72),
+                Anchors = Anchors.At(new(0.93f, 0.95f)),
+                Active = false,
+            }
+        );
+        PointerDown += _ => this.Press();
+        PointerUp += _ => this.Release();
+    }
+
+    public Sprite? Picture { get; }
+    public bool IsOpen { get; private set; }
+
+    public Task<bool> Open()
+    {
+        IsOpen = true;
+        _ = _glow.FadeTo(1, TurnTime);
+        return Turn(_back, _front);
+    }
+
+    public Task<bool> Close()
+    {
+        IsOpen = false;
+        return Turn(_front, _back);
+    }
+
+    public Task<bool> Differ(float seconds)
+    {
+        _ = _glow.FadeTo(0, TurnTime);
+        this.Sway();
+        return Wait(seconds);
+    }
+
+    public void Keep()
+    {
+        _ = _glow.FadeTo(0, TurnTime);
+        _badge.Active = true;
+        _badge.PopIn();
+        _front.PopIn();
+    }
+
+    private static Anchors Grown(float share) => new(new(-share), new(1 + share));
+
+    /// <summary>The side that is seen narrows to an edge, and the other one widens from it.</summary>
+    private Task<bool> Turn(Node from, Node to) =>
+        Animate(
+            TurnTime,
+            t =>
+            {
+                var isOver = t >= 0.5f;
+                from.Active = !isOver;
+                to.Active = isOver;
+                var lift = 1 + 0.08f * MathF.Sin(t * MathF.PI);
+                var seen = isOver ? to : from;
+                seen.Scale = new Vector2(Math.Max(0.02f, MathF.Abs(MathF.Cos(t * MathF.PI))), 1) * lift;
+            },
+            what: _front
+        );
+}

@@ -1,0 +1,32 @@
+using Zorvishek.Engine;
+
+namespace Zorvishek.School.MiniGames;
+
+/// <summary>How the pairs game looks without a lesson's wishes, and a game to try it.</summary>
+public sealed class MemoryConfig : IDisposable
+{
+    private readonly Picture _back = PictureLoader.LoadNow(Assets.At("pictures", "card-back.png"));
+    private readonly Picture _front = PictureLoader.LoadNow(Assets.At("pictures", "card-front.png"));
+
+    /// <summary>Seconds to look at two different cards before they turn back.</summary>
+    public float OpenTime { get; init; } = 3;
+
+    public CardLook LookOf(Picture? back) =>
+        back is null ? new(new(_back), new(_front), null) : new(new(back), null, back);
+
+    public static Memory GetMiniGame() =>
+        new(-1)
+        {
+            Title = "Найди пары",
+            Description = "Открой две одинаковые картинки",
+            Pictures = [.. SampleContent.Pictures("медведь", "лиса", "кролик", "лягушка", "сова", "кошка")],
+            SoundHint = SampleContent.Speech("Game10"),
+            CongratulationsPause = 2,
+        };
+
+    public void Dispose()
+    {
+        _back.Destroy();
+        _front.Destroy();
+    }
+}

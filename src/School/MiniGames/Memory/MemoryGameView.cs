@@ -1,0 +1,73 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.MiniGames;
+
+/// <summary>Deals the cards of the pairs game and turns them.</summary>
+public sealed class MemoryGameView : MiniGameView, IFrameStep
+{
+    private const float DealPause = 0.03f;
+
+    private readonly Memory _game;
+    private readonly MemoryConfig _config;
+    private readonly Random _random;
+    private readonly GridNode _field;
+    private int _toRefresh;
+
+    public MemoryGameView(Memory game, GameScreen screen, MemoryConfig config, Random random)
+        : base(game, screen)
+    {
+        _game = game;
+        _config = config;
+        _random = random;
+        _field = Frame.Field.Add(new GridNode { Name = "Slots", Anchors = Anchors.Fill });
+    }
+
+    /// <summary>The cards are dealt a little later, when the editor has given the field its size.</summary>
+    protected override void StartGame()
+    {
+        RefreshUI();
+        _toRefresh = PlayMode == GamePlayMode.Admin ? 3 : 1;
+    }
+
+    public void OnFrame()
+    {
+        if (_toRefresh > 0 && --_toRefresh == 0)
+            ResetCards();
+    }
+
+    private void ResetCards()
+    {
+        if (_game.Pictures.Count == 0)
+            return;
+
+        Frame.Stage.LayOut();
+        var grid = CardGrid.For(_field.Size, _game.indent ?? new(), _game.GapSize, _game.Pictures.Count);
+        _field.CellSize = new(grid.Cell, grid.Cell);
+        _field.Spacing = new(_game.GapSize, _game.GapSize);
+        _field.Columns = grid.Columns;
+        _field.Padding = grid.Padding;
+        _field.DestroyChildren();
+
+        // the rules know a pair by its one sprite
+        Sprite?[] pictures = [.. _game.Pictures.Select(picture => TextureUtils.Convert2Sprite(picture?.Texture))];
+        Sprite?[] deal = [.. pictures, .. pictures];
+        _random.Shuffle(deal);
+        var look = _config.LookOf(_game.BackSideCard?.Texture);
+        var cards = deal.Select(picture => new Card(picture, look)).ToList();
+        foreach (var (index, card) in cards.Index())
+        {
+            card.Clicked += _ => _game.Click(card).Unawaited();
+            _field.Add(card);
+            Appear(card, index * DealPause).Unawaited();
+        }
+        _game.Deal(cards, _config.OpenTime);
+    }
+
+    private static async Task Appear(Card card, float after)
+    {
+        card.Swell = 0;
+        if (await card.Wait(after))
+            await card.PopIn();
+    }
+}

@@ -1,0 +1,39 @@
+using Autofac;
+using Microsoft.Xna.Framework;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.MiniGames;
+
+/// <summary>Plays a game that has no kind yet: the star is the right answer, the cloud a wrong one.</summary>
+public sealed class StandInGameView : MiniGameView
+{
+    public StandInGameView(MiniGame game, GameScreen screen)
+        : base(game, screen)
+    {
+        AddAnswer("RightAnswer", "star-full", -300, () => game.GameOver(true));
+        AddAnswer("WrongAnswer", "cloud-1", 300, () => game.GameOver(false));
+    }
+
+    private void AddAnswer(string name, string picture, float left, Action choose)
+    {
+        var answer = Frame.Field.Add(
+            new PictureNode
+            {
+                Name = name,
+                Surface = Theme.Current.Picture(picture).Texture,
+                Place = new Vector2(left, 0),
+                Size = new(360, 300),
+            }
+        );
+        answer.PointerDown += _ => answer.Press();
+        answer.PointerUp += _ => answer.Release();
+        answer.Clicked += _ => choose();
+    }
+}
+
+public sealed class StandInGameInstaller() : GameInstaller<MiniGame, StandInGameView>(GameType.Blank)
+{
+    protected override MiniGame GetDefaultGame(IComponentContext services) => new();
+}

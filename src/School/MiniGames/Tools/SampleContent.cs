@@ -1,0 +1,39 @@
+using Zorvishek.Engine;
+using Zorvishek.Records;
+
+namespace Zorvishek.School.MiniGames;
+
+/// <summary>Pictures and speech of the program's own, for games that are tried without a lesson.</summary>
+public static class SampleContent
+{
+    private static readonly Lazy<Dictionary<string, string>> s_pictures = new(() =>
+        File.ReadLines(At("pictures.csv"))
+            .Skip(1)
+            .Select(line => line.Split(','))
+            .DistinctBy(cells => cells[1])
+            .ToDictionary(cells => cells[1], cells => cells[0])
+    );
+
+    /// <summary>Picture records by the Russian words for what they show, numbered from 1.</summary>
+    public static IEnumerable<TextureData> Pictures(params IEnumerable<string> words) =>
+        words.Select(
+            (word, index) =>
+                new TextureData
+                {
+                    ID = index + 1,
+                    Name = word,
+                    data = File.ReadAllBytes(At("pictures", s_pictures.Value[word] + ".png")),
+                }
+        );
+
+    /// <summary>What the narrator says, by the name of its file.</summary>
+    public static SoundData Speech(string name)
+    {
+        var speech = new SoundData { Name = name, Extension = ".ogg" };
+        speech.SetPath(Assets.At("sounds", "narrator", name + ".ogg"));
+        return speech;
+    }
+
+    private static string At(params ReadOnlySpan<string> parts) =>
+        Path.Combine([Path.GetDirectoryName(Assets.Folder)!, "sample", .. parts]);
+}

@@ -1,0 +1,70 @@
+using System.Formats.Nrbf;
+using Xunit;
+using Zorvishek.Records;
+using Zorvishek.Records.Graphs;
+using Zorvishek.School.MiniGames;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.Tests.MiniGames;
+
+/// <summary>What a game is called in a stored record, and what of it, is known to every record on the server.</summary>
+public sealed class StoredGameTests
+{
+    private const string OfEveryGame =
+        "Description DescriptionColorData Title PreviewTexture BackgroundTexture SoundHint showExample ExampleImage "
+        + "ExampleVideoLink CongratulationsPause TicketsToAchieve IsLocked GameCodeID CompletionStatus ID Name tags";
+
+    private static readonly RecordCodec s_codec = new(new RecordClasses(typeof(MiniGame).Assembly));
+
+    public static TheoryData<ContentData, string, string> Records =>
+        new()
+        {
+            {
+                new School.MiniGames.Memory(5),
+                "MiniGames.Memory.Memory",
+                $"showReady BackSideCard FrontSideCard Pictures GapSize OpenTime indent {OfEveryGame}"
+            },
+            {
+                new ChooseRightItems(5),
+                "MiniGames.ChooseRightItems.ChooseRightItems",
+                "TargetImage targetName ItemsData ItemsNames CorrectIDs Use_Two_Rows "
+                    + OfEveryGame.Replace("showExample", "showExample showReady")
+            },
+            {
+                new Lesson(5),
+                "Core.Lesson",
+                "IsAdditional Description IsTest IsSeasonal IsPublic IsCompleted LessonType VideoPlayed CompletedGames "
+                    + "IsLockedByProgress GamesPreviews MiniGames CurrentMiniGameID MiniGamesPreviews ID Name tags"
+            },
+        };
+
+    [Theory]
+    [MemberData(nameof(Records))]
+    public void ARecordKeepsItsNamesAndTheirOrder(ContentData record, string name, string members)
+    {
+        var stored = GraphWriter.ToBytes(s_codec.ToGraph(record, []));
+
+        var read = NrbfDecoder.DecodeClassRecord(new MemoryStream(stored));
+
+        Assert.Equal(name, read.TypeName.FullName);
+        Assert.Equal(members, string.Join(' ', read.MemberNames));
+    }
+
+    [Fact]
+    public void AChoiceKeepsItsAnswersAndDropsWhatIsMissing()
+    {
+        var game = new ChooseRightItems(5)
+        {
+            ItemsData = [new() { ID = 3 }, new() { ID = 4 }],
+            ItemsNames = [new() { Name = "лиса", ImageId = 4 }],
+            CorrectIDs = [4, 0],
+            Use_Two_Rows = true,
+        };
+
+        var read = (ChooseRightItems)s_codec.Read(GraphWriter.ToBytes(s_codec.ToGraph(game, [])), 5).Record;
+
+        Assert.Equal([4], read.CorrectIDs);
+        Assert.Equal([3, 4], read.ItemsData.Select(picture => picture!.ID));
+        Assert.Equal(("лиса", 4, true), (read.ItemsNames![0].Name, read.ItemsNames[0].ImageId, read.Use_Two_Rows));
+    }
+}

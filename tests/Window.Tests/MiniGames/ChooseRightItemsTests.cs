@@ -1,0 +1,46 @@
+using Xunit;
+using Zorvishek.School.MiniGames;
+
+namespace Zorvishek.Window.Tests;
+
+public sealed class ChooseRightItemsTests
+{
+    [Fact]
+    public void AllRightPicturesWin() =>
+        PlayedGame.Run(
+            ChooseRightItemsDebugConfig.GetMiniGame(),
+            (_, play) =>
+            {
+                foreach (var id in ((ChooseRightItems)play.Game).CorrectIDs)
+                    play.Tap(Item(play, id));
+                play.LetNarratorEnd();
+
+                Assert.Equal([true], play.Ended);
+                Assert.Equal(["win 0", "lesson"], play.Around.Progress.Stored);
+            }
+        );
+
+    [Fact]
+    public void TheThirdWrongPictureLoses() =>
+        PlayedGame.Run(
+            ChooseRightItemsDebugConfig.GetMiniGame(),
+            (_, play) =>
+            {
+                var game = (ChooseRightItems)play.Game;
+                var wrong = game.ItemsData.First(picture => !game.CorrectIDs.Contains(picture!.ID))!.ID;
+                for (var attempt = 1; attempt <= 3; attempt++)
+                {
+                    Assert.Empty(play.Ended);
+                    play.Tap(Item(play, wrong));
+                    play.Tap(Item(play, game.CorrectIDs[0])); // the attempt is over
+                    play.LetNarratorEnd();
+                }
+
+                Assert.Equal([false], play.Ended);
+                Assert.Equal(["loss 0", "lesson"], play.Around.Progress.Stored);
+            }
+        );
+
+    internal static ChooseRightItem Item(PlayedGame play, int id) =>
+        play.Stage.Root.All<ChooseRightItem>().Single(item => item.ID == id);
+}
