@@ -89,6 +89,7 @@ public sealed class LocalBackend : IAsyncDisposable
             new WebApplicationOptions { ContentRootPath = options.DataFolder }
         );
         builder.Logging.SetMinimumLevel(LogLevel.Warning);
+        builder.Logging.AddFilter("Microsoft.Extensions.Hosting", LogLevel.None); // what it reports is thrown as well
         builder.WebHost.ConfigureKestrel(server =>
         {
             server.Listen(IPAddress.Loopback, port);

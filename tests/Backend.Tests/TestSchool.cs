@@ -81,7 +81,8 @@ public sealed class TestSchool : IAsyncDisposable
 /// <summary>Speaks plain HTTP by the endpoint table, as any other client would.</summary>
 public sealed class TestClient(Uri address)
 {
-    private static readonly HttpClient Http = new();
+    /// <summary>A connection for each request: on a used one, .NET quietly repeats what was dropped.</summary>
+    private static readonly HttpClient Http = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.Zero });
 
     public string? Token { get; set; }
 

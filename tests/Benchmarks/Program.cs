@@ -6,6 +6,7 @@ Dictionary<string, Action> groups = new()
     ["stage"] = StageFigures.Print,
     ["graphs"] = GraphBenchmarks.Print,
     ["web"] = WebFigures.Print,
+    ["backend"] = BackendFigures.Print,
 };
 
 string[] asked = args is [] ? [.. groups.Keys] : args;

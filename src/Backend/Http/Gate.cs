@@ -17,6 +17,13 @@ public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, Ti
             Key = key,
         };
         context.Features.Set(request);
+        log.Add(request);
+        // Noted before it is sent, so that whoever has an answer finds it in the log.
+        context.Response.OnStarting(() =>
+        {
+            request.Status = context.Response.StatusCode;
+            return Task.CompletedTask;
+        });
         var start = Stopwatch.GetTimestamp();
         try
         {
@@ -24,9 +31,7 @@ public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, Ti
         }
         finally
         {
-            request.Status = context.RequestAborted.IsCancellationRequested ? 0 : context.Response.StatusCode;
             request.Took = Stopwatch.GetElapsedTime(start);
-            log.Add(request);
         }
     }
 
@@ -37,7 +42,7 @@ public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, Ti
             await Task.Delay(fault.Delay, context.RequestAborted);
             if (fault.Drop)
             {
-                context.Abort();
+                Abort(context);
                 return;
             }
             if (fault.Status is { } status)
@@ -46,7 +51,7 @@ public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, Ti
                 return;
             }
             if (fault.CutAfter is not null || fault.BytesPerSecond is not null)
-                context.Response.Body = new FaultyStream(context.Response.Body, fault, context.Abort);
+                context.Response.Body = new FaultyStream(context.Response.Body, fault, abort: () => Abort(context));
         }
 
         try
@@ -71,6 +76,12 @@ public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, Ti
                 new Refusal("На сервере что-то сломалось. Попробуйте позже.").ToAnswer()
             );
         }
+    }
+
+    private static void Abort(HttpContext context)
+    {
+        context.Features.Get<LoggedRequest>()!.IsBroken = true;
+        context.Abort();
     }
 
     private static Task Write(HttpContext context, int status, Answer answer)

@@ -18,7 +18,13 @@ public sealed class LoggedRequest
     public int Key { get; internal set; }
 
     /// <summary>0 when the connection ended without an answer.</summary>
-    public int Status { get; internal set; }
+    public int Status
+    {
+        get => IsBroken ? 0 : field;
+        internal set;
+    }
+
+    internal bool IsBroken { get; set; }
     public TimeSpan Took { get; internal set; }
     public IReadOnlyDictionary<string, string> Fields { get; private set; } = new Dictionary<string, string>();
 

@@ -1,0 +1,145 @@
+using Xunit;
+
+namespace Zorvishek.Backend.Tests;
+
+/// <summary>What one family has is out of another's reach, and ends with the session.</summary>
+public sealed class FamilyTests
+{
+    private const string Game = "lesson_number=0&game_number=0&status=16777473&successful_passing=1&description=";
+
+    [Fact]
+    public async Task AnotherFamilysChildIsNotFound()
+    {
+        await using var school = await TestSchool.Open();
+        var (anna, child) = await school.Family("anna@example.test");
+        var (boris, own) = await school.Family("boris@example.test");
+        var lesson = await FirstLesson(anna, child);
+        var before = (await anna.Send(25)).Text;
+
+        (int Key, string Form)[] attempts =
+        [
+            (28, $"i_child_id={child}&name=X&avatar=cat&birthday=2022-01-05&study_mode=Easy&remind_about_lessons=0"),
+            (30, $"current_child_id={child}"),
+            (31, $"i_child_id={child}&age_group_id=1"),
+            (41, $"current_week=2&current_child_id={child}"),
+            (42, $"child_id={child}&week=1"),
+            (70, $"percent=1&number_of_tasks=1&number_of_correct=1&game_data_id={lesson}&child_id={child}"),
+            (71, $"{Game}&game_data_id={lesson}&child_id={child}"),
+            (72, $"lesson_number=0&game_data_id={lesson}&child_id={child}"),
+            (73, $"lesson_number=0&week=1&game_data_id={lesson}&child_id={child}"),
+            (74, Progress(lesson, 0, own, child)),
+        ];
+        foreach (var (key, form) in attempts)
+            Assert.Equal((key, 404), (key, (await boris.Send(key, form)).Status));
+
+        Assert.Equal(before, (await anna.Send(25)).Text);
+        Assert.Equal("0", (await boris.Send(25)).At("data.children.0.tickets_count").ToString()); // all or nothing
+    }
+
+    [Fact]
+    public async Task ATokenEndsWithItsSession()
+    {
+        await using var school = await TestSchool.Open();
+        var (anna, _) = await school.Family("anna@example.test");
+        var phone = await school.Visitor().SignIn("anna@example.test", "secret1");
+
+        await phone.Send(24);
+        Assert.Equal("Unauthenticated", (await phone.Send(25)).At("message").ToString());
+        Assert.Equal(200, (await anna.Send(25)).Status); // the other device stays signed in
+
+        await anna.Send(46);
+        Assert.Equal("Unauthenticated", (await anna.Send(25)).At("message").ToString());
+        Assert.Equal(422, (await phone.Send(21, "email=anna@example.test&password=secret1")).Status);
+    }
+
+    [Fact]
+    public async Task AWinIsPaidOnceHoweverOftenItComes()
+    {
+        await using var school = await TestSchool.Open();
+        var (anna, child) = await school.Family("anna@example.test");
+        var lesson = await FirstLesson(anna, child);
+        var game = $"&game_data_id={lesson}&child_id={child}";
+
+        // Lost, then won; the answer to the win got lost, so the program sends it again.
+        Assert.Equal("False", await Paid("status=65793"));
+        Assert.Equal("True", await Paid("status=16777474"));
+        Assert.Equal("True", await Paid("status=16777474"));
+        // Played again for fun, and once more in an upload of what was won offline.
+        Assert.Equal("False", await Paid("status=16777475"));
+        await anna.Send(74, Progress(lesson, 0, child));
+
+        var profile = await anna.Send(25);
+        Assert.Equal("5", profile.At("data.children.0.tickets_count").ToString());
+        Assert.Equal("1", profile.At("data.children.0.stars_count").ToString());
+
+        async Task<string> Paid(string status) =>
+            (await anna.Send(71, Game.Replace("status=16777473", status) + game)).At("data.addTickets").ToString()!;
+    }
+
+    [Fact]
+    public async Task TheShopTakesItsPriceAndRefusesTooFewTickets()
+    {
+        await using var school = await TestSchool.Open();
+        var (anna, _) = await school.Family("anna@example.test");
+        var bed = (await anna.Send(300))
+            .Data.EnumerateArray()
+            .Single(item => item.GetProperty("inner_id").ValueEquals("bed_1"));
+        var buy = "indoor_item_id=" + bed.GetProperty("id");
+
+        await anna.Send(37, "tikets=30");
+        Assert.Equal(200, (await anna.Send(301, buy)).Status);
+        var refused = await anna.Send(301, buy);
+        Assert.Equal(
+            (422, "Не хватает билетов. Пройдите ещё несколько заданий!"),
+            (refused.Status, refused.At("message")?.ToString())
+        );
+
+        var child = (await anna.Send(25)).At("data.children.0")!.Value;
+        Assert.Equal(
+            (10, 30),
+            (child.GetProperty("tickets_count").GetInt32(), child.GetProperty("earned_tickets").GetInt32())
+        );
+    }
+
+    [Fact]
+    public async Task TheDaysAwardIsGivenOnceADay()
+    {
+        var time = new SetTime(new DateTimeOffset(2026, 3, 1, 9, 0, 0, TimeSpan.Zero));
+        await using var school = await TestSchool.Open(time);
+        var (anna, _) = await school.Family("anna@example.test");
+
+        Assert.Equal(200, (await anna.Send(10)).Status);
+        Assert.Equal(422, (await anna.Send(10)).Status);
+        Assert.Equal("0", (await anna.Send(9)).At("firstLoginToday").ToString());
+
+        time.Now += TimeSpan.FromDays(3); // a missed day costs nothing
+        var days = await anna.Send(9);
+        Assert.Equal(
+            ("1", "1", "0"),
+            (
+                days.At("firstLoginToday").ToString(),
+                days.At("data.0.taked").ToString(),
+                days.At("data.1.taked").ToString()
+            )
+        );
+    }
+
+    private static async Task<int> FirstLesson(TestClient parent, int child) =>
+        (await parent.Send(42, $"child_id={child}&week=1")).Data[0].GetProperty("game_data_id").GetInt32();
+
+    /// <summary>An upload of one won game for each child.</summary>
+    internal static string Progress(int lesson, int game, params int[] children)
+    {
+        var games = children.Select(child =>
+            $$"""{"lesson_number":"0","game_number":"{{game}}","status":"16777477","game_data_id":"{{lesson}}","child_id":"{{child}}","successful_passing":"1","description":null}"""
+        );
+        return $$"""{"weeks":[{"number":"1","lessons":[],"videos":[],"games":[{{string.Join(',', games)}}],"tests":[]}]}""";
+    }
+
+    private sealed class SetTime(DateTimeOffset now) : TimeProvider
+    {
+        public DateTimeOffset Now { get; set; } = now;
+
+        public override DateTimeOffset GetUtcNow() => Now;
+    }
+}
