@@ -129,6 +129,12 @@ public sealed class ScreenDriver
         Step();
     }
 
+    public void Resize(Point size)
+    {
+        _window.Resize(size);
+        Step();
+    }
+
     /// <summary>Lets time pass in frames of a sixtieth of a second, at least one.</summary>
     public void Step(double seconds = 0)
     {
@@ -159,9 +165,19 @@ public sealed class ScreenDriver
         Step();
     }
 
-    /// <summary>The middle of a widget in window pixels. It must be where a click reaches it.</summary>
+    /// <summary>The active node of this name, on whatever stage.</summary>
+    public T FindNode<T>(string name)
+        where T : Node =>
+        TryFindNode<T>(name)
+        ?? throw new InvalidOperationException($"No stage shows a {typeof(T).Name} called '{name}'.");
+
+    /// <summary>The middle of a widget, or of a node on a stage, in window pixels. A widget must be where a click reaches
+    /// it.</summary>
     public Point PlaceOf(string id)
     {
+        if (TryFind<Widget>(id) is null && TryFindNode<Node>(id) is { } node)
+            return Vector2.Round(node.Stage!.ToScreen(node.ToWorld(node.Area.Centre))).ToPoint();
+
         var widget = Find<Widget>(id);
         if (!Shows(id))
             throw new InvalidOperationException($"'{id}' is hidden.");
@@ -174,4 +190,12 @@ public sealed class ScreenDriver
         }
         return place;
     }
+
+    private T? TryFindNode<T>(string name)
+        where T : Node =>
+        _window
+            .Layers.Desktop.Root.GetChildren(recursive: true)
+            .OfType<Stage>()
+            .SelectMany(stage => stage.Root.All<T>())
+            .FirstOrDefault(node => node.Name == name && node.IsActiveInTree);
 }

@@ -66,6 +66,7 @@ public static class ScreenTest
                     },
                     new Clock()
                 );
+                s_window.Resize(new WindowOptions().Size); // a test before may have changed it
                 screen = new ScreenDriver(s_window, run);
                 var loading = run.Scenes.Load(scene);
                 screen.Step();

@@ -53,6 +53,13 @@ public sealed class TargetPainter(GraphicsDevice device)
         }
     }
 
+    /// <summary>Fills whole targets. One by one: clearing several at once has been seen to miss all but the first.</summary>
+    public void Clear(RenderTargetBinding[] targets, Color colour)
+    {
+        foreach (var target in targets)
+            On([target], () => device.Clear(colour));
+    }
+
     /// <summary>
     /// Runs the effect over an area of the current targets, in pixels from their lower left corner. The area may hang over
     /// the edges. Its pixels are written as the effect gives them, without blending, unless told otherwise.

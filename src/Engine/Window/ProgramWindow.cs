@@ -74,7 +74,7 @@ public sealed class ProgramWindow : Game
     {
         CurrentRun?.Dispose();
         CurrentRun = null;
-        Layers.Clear();
+        _layers?.Clear();
     }
 
     /// <summary>Makes one frame by hand, as long as <paramref name="elapsed"/> says.</summary>

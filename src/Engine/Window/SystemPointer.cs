@@ -17,7 +17,6 @@ internal sealed class SystemPointer
     private const uint Released = 0x402;
 
     private readonly Queue<Event> _events = new();
-    private readonly Watcher _watcher; // the system calls it, so it must not be collected
     private MouseInfo _now;
 
     private readonly record struct Event(uint Kind, byte Button, Point Place);
@@ -30,14 +29,15 @@ internal sealed class SystemPointer
 
     public SystemPointer()
     {
-        _watcher = Note;
+        Watcher watcher = Note;
+        GCHandle.Alloc(watcher); // the system goes on calling it as long as the process lives
         var library =
             OperatingSystem.IsWindows() ? "SDL2.dll"
             : OperatingSystem.IsMacOS() ? "libSDL2.dylib"
             : "libSDL2-2.0.so.0";
         var sdl = NativeLibrary.Load(library, typeof(Game).Assembly, searchPath: null); // the one that MonoGame uses
         Marshal.GetDelegateForFunctionPointer<AddEventWatch>(NativeLibrary.GetExport(sdl, "SDL_AddEventWatch"))(
-            _watcher,
+            watcher,
             IntPtr.Zero
         );
     }

@@ -37,7 +37,7 @@ public sealed class TryOutPaint : IHasContent, IDisposable
             textures: []
         );
         _sheets = [NewSheet(), NewSheet()];
-        _painter.On(_sheets, () => window.GraphicsDevice.Clear(Color.White));
+        _painter.Clear(_sheets, Color.White);
 
         stage.Root.Add(new PictureNode(Picture.White) { Tint = Palette.Page, Anchors = Anchors.Fill });
         var row = stage.Root.Add(new RowNode { Anchors = Anchors.Fill, Spacing = 80 });

@@ -1,0 +1,213 @@
+using Microsoft.Xna.Framework;
+using Xunit;
+using Zorvishek.Engine;
+using Zorvishek.School;
+
+namespace Zorvishek.Window.Tests;
+
+public class StageTests
+{
+    [Theory]
+    [InlineData(1280, 800, false)]
+    [InlineData(1920, 1080, false)]
+    [InlineData(1280, 800, true)] // as in the editor's preview
+    public void ABoardPlaysAlikeAtEverySize(int width, int height, bool inAThird) =>
+        ScreenTest.Run(
+            new TryOutBoardInstaller(),
+            screen =>
+            {
+                screen.Resize(new Point(width, height));
+                if (inAThird)
+                    screen.Get<Layer>().Area = new Rectangle(900, 300, 640, 360);
+                screen.Step(seconds: 0.5);
+                var star = screen.FindNode<Node>("star-full");
+                var start = star.WorldPlace;
+
+                screen.Drag("star-full", "ticket shadow");
+                screen.Step(seconds: 1);
+                AssertNear(start, star.WorldPlace); // not its shadow: back it goes
+
+                screen.Drag("star-full", "star-full shadow");
+                screen.Step(seconds: 1);
+                AssertNear(screen.FindNode<Node>("star-full shadow").WorldPlace, star.WorldPlace);
+            }
+        );
+
+    [Fact]
+    public void WhatLiesBelowADraggedThingIsLeftBeforeTheNextIsEntered()
+    {
+        var log = new List<string>();
+        ScreenTest.Run(
+            new StageScene(stage =>
+            {
+                foreach (var (name, x) in new[] { ("A", -300), ("B", 0) })
+                {
+                    // the box listens, its picture is touched
+                    var box = stage.Root.Add(new Node { Place = new(x, 0) });
+                    box.Add(new PictureNode { Name = name, Size = new(300) });
+                    box.PointerEntered += _ => log.Add("into " + name);
+                    box.PointerExited += _ => log.Add("out of " + name);
+                }
+                var item = stage.Root.Add(
+                    new PictureNode
+                    {
+                        Name = "item",
+                        Place = new(-300, 0),
+                        Size = new(50),
+                    }
+                );
+                item.DragBegan += _ => item.CatchesPointer = false;
+                item.Dragged += e => item.WorldPlace = e.Place;
+                item.DragEnded += _ => log.Add("dropped");
+                item.Clicked += _ => log.Add("clicked");
+            }),
+            screen => screen.Drag("item", "B")
+        );
+
+        Assert.Equal(["into A", "out of A", "into B", "dropped"], log);
+    }
+
+    [Fact]
+    public void ATouchReachesWhatIsSeenAndEntersBeforeItPresses()
+    {
+        var log = new List<string>();
+        ScreenTest.Run(
+            new StageScene(stage =>
+            {
+                var below = stage.Root.Add(new PictureNode { Name = "below", Size = new(400) });
+                below.Clicked += _ => log.Add("below");
+
+                // opaque only in its upper right quarter, and tinted away: that must not matter
+                var pixels = new Pixels(2, 2);
+                pixels[1, 1] = Color.Red;
+                var corner = stage.Root.Add(
+                    new PictureNode(new Sprite(new Picture(pixels)))
+                    {
+                        Name = "corner",
+                        Size = new(400),
+                        AlphaHit = 0.5f,
+                        Tint = Color.Transparent,
+                    }
+                );
+                corner.PointerEntered += _ => log.Add("enter");
+                corner.PointerDown += _ => log.Add("down");
+                corner.PointerUp += _ => log.Add("up");
+                corner.Clicked += _ => log.Add("click");
+            }),
+            screen =>
+            {
+                var corner = screen.FindNode<Node>("corner");
+                screen.Click(corner.Stage!.ToScreen(new(-100, 100)).ToPoint());
+                screen.Click(corner.Stage.ToScreen(new(100, 100)).ToPoint());
+            }
+        );
+
+        Assert.Equal(["below", "enter", "down", "up", "click"], log);
+    }
+
+    [Fact]
+    public void AShakyTapIsATapAndAStrokeIsNone()
+    {
+        var log = new List<string>();
+        ScreenTest.Run(
+            new StageScene(stage =>
+            {
+                var item = stage.Root.Add(new PictureNode { Name = "item", Size = new(300) });
+                item.Clicked += _ => log.Add("click");
+                item.DragBegan += e => log.Add($"from {e.Place.X:0}");
+            }),
+            screen =>
+            {
+                var centre = screen.PlaceOf("item");
+                screen.Drag(centre, centre + new Point(5, 0));
+                screen.Drag(centre, centre + new Point(40, 0));
+            }
+        );
+
+        Assert.Equal(["click", "from 0"], log);
+    }
+
+    [Fact]
+    public void AMotionEndsWithItsNodeAndAnotherOneTakesOver() =>
+        ScreenTest.Run(
+            new StageScene(stage => stage.Root.Add(new Node { Name = "ticket" })),
+            screen =>
+            {
+                var ticket = screen.FindNode<Node>("ticket");
+                var first = ticket.FlyTo(new(500, 0), speed: 500);
+                screen.Step(seconds: 0.5);
+                Assert.InRange(ticket.Place.X, 230, 270);
+
+                var second = ticket.MoveTo(Vector2.Zero, seconds: 1);
+                screen.Step(seconds: 0.1);
+                Assert.False(Finished(first));
+
+                ticket.Destroy();
+                screen.Step();
+                Assert.False(Finished(second));
+            }
+        );
+
+    [Fact]
+    public void AnEffectPaintsOnTwoTargetsAtOnce() =>
+        ScreenTest.Run(
+            new TryOutPaintInstaller(),
+            screen =>
+            {
+                var colour = screen.FindNode<PictureNode>("colour");
+                var sheet = colour.Stage!;
+                var from = colour.ToWorld(new(-200, 300)); // left, above the middle: nothing here is symmetrical
+                screen.Drag(sheet.ToScreen(from).ToPoint(), sheet.ToScreen(from + new Vector2(100, 0)).ToPoint());
+
+                var painted = Pixels.Read(colour.Surface!);
+                var age = Pixels.Read(screen.FindNode<PictureNode>("age").Surface!);
+                var (x, y) = (512 / 2 - 200 * 512 / 800, 512 / 2 + 300 * 512 / 800);
+                Assert.Equal(new Color(122, 87, 230), painted[x, y]);
+                Assert.Equal(Color.White, painted[x, 511 - y]);
+                Assert.NotEqual(Color.White, age[x, y]);
+                Assert.Equal(Color.White, age[511 - x, y]);
+            }
+        );
+
+    [Fact]
+    public void PicturesStandUprightAndMasksCutThem() =>
+        ScreenTest.Run(
+            new StageScene(stage =>
+            {
+                var picture = new Picture(new Pixels(2, 2, [Color.Red, Color.Lime, Color.Blue, Color.White]))
+                {
+                    Smooth = false,
+                };
+                var mask = new Picture(new Pixels(2, 1, [Color.White, Color.Transparent])) { Smooth = false };
+                stage.Root.Add(new PictureNode(new Sprite(picture)) { Place = new(-400, 0), Size = new(400) });
+                stage.Root.Add(
+                    new PictureNode(new Sprite(picture))
+                    {
+                        Place = new(400, 0),
+                        Size = new(400),
+                        Material = Material.MaskedBy(mask),
+                        Name = "masked",
+                    }
+                );
+            }),
+            screen =>
+            {
+                var photo = screen.FindNode<Node>("masked").Stage!.Photograph(1920, 1200);
+
+                Assert.Equal(
+                    [Color.Red, Color.Lime, Color.Blue, Color.White],
+                    [photo[460, 500], photo[660, 500], photo[460, 700], photo[660, 700]]
+                );
+                Assert.Equal([Color.Red, Color.Transparent], [photo[1210, 500], photo[1510, 500]]);
+            }
+        );
+
+    private static bool Finished(Task<bool> motion)
+    {
+        Assert.True(motion.IsCompleted);
+        return motion.GetAwaiter().GetResult();
+    }
+
+    private static void AssertNear(Vector2 expected, Vector2 actual) =>
+        Assert.True(Vector2.Distance(expected, actual) < 0.5f, $"expected {expected}, got {actual}");
+}
