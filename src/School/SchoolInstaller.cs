@@ -1,6 +1,7 @@
 using Autofac;
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
 using Zorvishek.School.MiniGames;
 using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;
@@ -20,6 +21,7 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule(new DeviceInstaller(data, device));
         builder.RegisterModule(new CoreInstaller(InEditor));
         builder.RegisterModule<WebApiInstaller>();
+        builder.RegisterModule<ContentInstaller>();
         builder.RegisterModule<LessonsInstaller>();
         builder.RegisterModule<GamesInstaller>();
         builder.RegisterScene<TryOutInstaller>("TryOut");

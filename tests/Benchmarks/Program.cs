@@ -5,6 +5,7 @@ Dictionary<string, Action> groups = new()
 {
     ["stage"] = StageFigures.Print,
     ["graphs"] = GraphBenchmarks.Print,
+    ["content"] = ContentFigures.Print,
     ["web"] = WebFigures.Print,
     ["backend"] = BackendFigures.Print,
 };

@@ -168,6 +168,7 @@ public sealed class Batch(Wanted wanted, Database database) : IResult
         var cancel = context.RequestAborted;
         var body = context.Response.Body;
 
+        var sent = new List<int>();
         await Write("{\"success\":true,\"message\":\"\",\"data\":[");
         for (var i = 0; i < wanted.GameDataIds.Count; i++)
         {
@@ -177,6 +178,7 @@ public sealed class Batch(Wanted wanted, Database database) : IResult
             await Write($"{{\"game_data_id\":{id},\"success\":{(hash is null ? "false" : "true")}");
             if (hash is not null && hash != wanted.Hashes.ElementAtOrDefault(i))
             {
+                sent.Add(id);
                 await Write(",\"binary\":\"");
                 await using var data = new SqliteBlob(connection, "records", "data", id, readOnly: true);
                 await data.CopyToAsync(body, cancel);
@@ -185,6 +187,9 @@ public sealed class Batch(Wanted wanted, Database database) : IResult
             await Write("}");
         }
         await Write("]}");
+        var log = context.Features.Get<LoggedRequest>();
+        log?.Take("game_data_ids", string.Join(',', wanted.GameDataIds));
+        log?.Take("sent", string.Join(',', sent));
 
         ValueTask Write(string text) => body.WriteAsync(Encoding.UTF8.GetBytes(text), cancel);
     }

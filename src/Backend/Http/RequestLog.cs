@@ -45,6 +45,9 @@ public sealed class LoggedRequest
         );
     }
 
+    internal void Take(string name, string value) =>
+        Fields = new Dictionary<string, string>(Fields) { [name] = Cut(value) };
+
     private static string Cut(string value) => value.Length <= LongestValue ? value : value[..LongestValue] + "…";
 }
 

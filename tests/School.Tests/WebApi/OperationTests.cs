@@ -127,6 +127,44 @@ public sealed class OperationTests
             },
             { ApiMethodType.GET_COURSE_BY_TOPIC, "course_id=3&is_test=0", api => api.GetAdditionalLessons(3) },
             {
+                ApiMethodType.GAME_DATA_GET_BY_TAG,
+                "strict_match=1&show_tags=0&meta_tag_names=ContentData%2CTextureData",
+                api => api.SearchGameDataByTags([], TextureData.MetaTags, isFullMatch: true, showTags: false)
+            },
+            {
+                ApiMethodType.GAME_DATA_STORE_MANY,
+                """{"data":[{"hash":"h","tag_names":"","meta_tag_names":"a,b","binary_code":"+/=","length":"3","""
+                    + "\"child_ids[0]\":\"5\",\"child_ids[1]\":\"3\"}]}",
+                api =>
+                    api.GameDataAddMany([
+                        new(9, "h")
+                        {
+                            Data = "+/=",
+                            MetaTags = ["a", "b"],
+                            ChildIds = [5, 3],
+                        },
+                    ])
+            },
+            {
+                ApiMethodType.GAME_DATA_UPDATE,
+                "game_data_id=9&name=&hash=h&tag_names=t&meta_tag_names=&binary_code=AA%3D%3D&length=4",
+                api => api.GameDataUpdate(new(9, "h") { Data = "AA==", Tags = ["t"] })
+            },
+            {
+                ApiMethodType.GAME_DATA_GET_MANY_NEW,
+                """{"game_data_ids":[9,4],"hashes":["EmptyContentData","900150983cd24fb0d6963f7d28e17f72"]}""",
+                api =>
+                    api.GameDataGetMany(
+                        [GameDataRequestData.Of(9, []), new(4, GameDataRequestData.GetMd5Hash("abc"))],
+                        false
+                    )
+            },
+            {
+                ApiMethodType.PUPIL_UPDATE,
+                "name=N&old_name=O&subname%5B0%5D=M&game_data_ids%5B0%5D=4&game_data_ids%5B1%5D=0",
+                api => api.UpdatePupil("N", "O", [4, 0], ["N", "M"])
+            },
+            {
                 ApiMethodType.ROOM_UPDATE_ITEM_POST,
                 "tickets_count=5&inner_id=bed&id=2&name=N&remove=0",
                 api => api.UpdateRoomItem(2, "bed", 5, "N", remove: false)

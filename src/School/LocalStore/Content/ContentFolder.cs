@@ -1,0 +1,37 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.LocalStore;
+
+/// <summary>The device's copies of content records: the very bytes that the server sent, one file for each id.</summary>
+public sealed class ContentFolder(DataFolder data)
+{
+    public string PathOf(int id) => data.At("ContentData", $"{id}.bin");
+
+    /// <summary>None when there is no such file, or none that can be read: then the server is asked for it.</summary>
+    public static byte[]? TryRead(string path)
+    {
+        try
+        {
+            return File.Exists(path) ? File.ReadAllBytes(path) : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.LogException($"{path}: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>A record that can't be kept is still a record: it will be fetched again.</summary>
+    public void Save(int id, byte[] stored)
+    {
+        try
+        {
+            WholeFile.Write(PathOf(id), stored);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.LogException($"Record {id} can't be kept: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,221 @@
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.LocalStore;
+
+/// <summary>
+/// Any content record by its id. What the device holds is compared with the server by its hash, and only what has
+/// changed is sent. Records are read on workers and handed out once everything that belongs in them has come. Finished
+/// records are not kept: whoever asked for one owns it.
+/// </summary>
+public sealed class ContentSaveLoader(
+    ApiService api,
+    RecordCodec codec,
+    ContentFolder folder,
+    SoundFiles sounds,
+    CrashReports crashReports
+) : ISaveLoader, IDisposable
+{
+    private const int BatchSize = 15;
+
+    private readonly Lock _lock = new();
+    private Dictionary<int, TreeNode> _promisedContent = [];
+    private CancellationTokenSource _cleared = new();
+
+    public Task<ContentData?> Load(int id, params IReadOnlyList<Type> typesToIgnore) =>
+        Load(id, new LoadOptions { TypesToIgnore = typesToIgnore });
+
+    public async Task<ContentData?> Load(int id, LoadOptions options) =>
+        await Load([id], options) is [var record, ..] ? record : null;
+
+    public Task<IReadOnlyList<ContentData?>> Load(IReadOnlyList<int> ids, LoadOptions? options = null) =>
+        Load(ids, options ?? new(), parent: null);
+
+    public void Clear()
+    {
+        Dictionary<int, TreeNode> forgotten;
+        CancellationTokenSource cleared;
+        lock (_lock)
+        {
+            forgotten = _promisedContent;
+            cleared = _cleared;
+            _promisedContent = [];
+            _cleared = new();
+        }
+        cleared.Cancel();
+        foreach (var node in forgotten.Values)
+            node.Resolve(null);
+    }
+
+    public void Dispose() => Clear();
+
+    private async Task<IReadOnlyList<ContentData?>> Load(IReadOnlyList<int> ids, LoadOptions options, TreeNode? parent)
+    {
+        var promises = new List<Task<ContentData?>>(ids.Count);
+        var added = new List<TreeNode>();
+        CancellationToken cleared;
+        lock (_lock)
+        {
+            cleared = _cleared.Token;
+            foreach (var id in ids.Where(id => id > 0))
+            {
+                if (!_promisedContent.TryGetValue(id, out var node))
+                {
+                    _promisedContent.Add(id, node = new TreeNode(id));
+                    added.Add(node);
+                }
+                // A record inside itself would never be ready: it stays away from its own member.
+                var canWait = parent?.TryAddChild(node) ?? true;
+                promises.Add(canWait ? node.Promise : Task.FromResult<ContentData?>(null));
+            }
+        }
+
+        foreach (var batch in added.Chunk(BatchSize))
+            _ = Task.Run(() => LoadBatch(batch, options, cleared), CancellationToken.None);
+        var records = await Task.WhenAll(promises);
+        return options.AllowNulls ? records : [.. records.Where(record => record is not null)];
+    }
+
+    private async Task LoadBatch(TreeNode[] batch, LoadOptions options, CancellationToken cleared)
+    {
+        try
+        {
+            var copies = batch
+                .Select(node => ContentFolder.TryRead(options.LoadPath ?? folder.PathOf(node.Value)))
+                .ToArray();
+            var answers = await LoadApi(batch, copies, options, cleared);
+            for (var i = 0; i < batch.Length; i++)
+            {
+                cleared.ThrowIfCancellationRequested();
+                var read = Read(batch[i].Value, copies[i], answers.GetValueOrDefault(batch[i].Value), options);
+                copies[i] = null; // the record holds what it needs of it
+                Complete(batch[i], read, options).Unawaited();
+            }
+        }
+        catch (OperationCanceledException) when (cleared.IsCancellationRequested) { }
+        catch (Exception failure)
+        {
+            var ids = string.Join(" | ", batch.Select(node => node.Value));
+            Report($"Exception for ids {ids} \n Error {failure.Message}", failure);
+            foreach (var node in batch)
+                Resolve(node, null);
+        }
+    }
+
+    /// <summary>What the server sends because the device's copy is missing, old or damaged.</summary>
+    private async Task<Dictionary<int, string?>> LoadApi(
+        TreeNode[] batch,
+        byte[]?[] copies,
+        LoadOptions options,
+        CancellationToken cleared
+    )
+    {
+        if (!api.IsNetworkAvailable)
+            return [];
+
+        var wanted = batch.Select((node, i) => GameDataRequestData.Of(node.Value, copies[i])).ToList();
+        var answers = await api.GameDataGetMany(wanted, options.IsAdminPanel, cleared);
+        return answers.DistinctBy(a => a.GameDataId).ToDictionary(a => a.GameDataId, a => a.Binary);
+    }
+
+    private ReadRecord? Read(int id, byte[]? copy, string? sent, LoadOptions options)
+    {
+        try
+        {
+            var stored = sent is null ? copy : Convert.FromBase64String(sent);
+            if (stored is null)
+            {
+                crashReports.Report(
+                    new FileNotFoundException(
+                        $"Server had no file for {id} OR file from server is broken, not returning it"
+                    )
+                );
+                return null;
+            }
+
+            var read = codec.Read(stored, id);
+            if (sent is not null && options.CreateBinary)
+                folder.Save(id, stored);
+            if (read.Record is SoundData sound)
+                Write(sound);
+            return read;
+        }
+        catch (Exception damage) // whatever a record does when it is read costs that record alone
+        {
+            Report(
+                $"LoadApi error for id:{id}, length:{sent?.Length ?? copy?.Length} \n Error {damage.Message}",
+                damage
+            );
+            return null;
+        }
+    }
+
+    private void Write(SoundData sound)
+    {
+        try
+        {
+            sounds.Write(sound);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.LogError(e.Message);
+        }
+    }
+
+    /// <summary>Hands the record out when the records that belong in it are there.</summary>
+    private async Task Complete(TreeNode node, ReadRecord? read, LoadOptions options)
+    {
+        try
+        {
+            if (read is not null && options.DownloadChildContentData)
+                await LoadNested(node, read, options);
+            else
+            {
+                foreach (var nested in read?.Nested ?? [])
+                    nested.Note();
+            }
+        }
+        finally
+        {
+            Resolve(node, read?.Record);
+        }
+    }
+
+    private async Task LoadNested(TreeNode node, ReadRecord read, LoadOptions options)
+    {
+        var groups = read
+            .Nested.Where(nested => !(nested.IsList && options.TypesToIgnore.Contains(nested.RecordType)))
+            .GroupBy(nested => nested.IsList && options.IsAdminPanel);
+        foreach (var group in groups)
+        {
+            if (node.Promise.IsCompleted)
+                return; // nobody waits any more
+
+            var ids = group.SelectMany(nested => nested.Ids).Where(id => id > 0).Distinct().ToList();
+            var nestedOptions = new LoadOptions
+            {
+                AllowNulls = true,
+                IsAdminPanel = group.Key,
+                CreateBinary = false,
+                DownloadChildContentData = group.Key,
+            };
+            var records = await Load(ids, nestedOptions, parent: node);
+            var byId = ids.Zip(records).ToDictionary(pair => pair.First, pair => pair.Second);
+            foreach (var nested in group)
+                nested.Fill(byId.GetValueOrDefault);
+        }
+    }
+
+    private void Resolve(TreeNode node, ContentData? record)
+    {
+        lock (_lock)
+        {
+            if (_promisedContent.GetValueOrDefault(node.Value) == node)
+                _promisedContent.Remove(node.Value);
+        }
+        node.Resolve(record);
+    }
+
+    private void Report(string text, Exception cause) => crashReports.Report(new InvalidDataException(text, cause));
+}

@@ -1,0 +1,31 @@
+using Zorvishek.Records;
+
+namespace Zorvishek.School.LocalStore;
+
+/// <summary>A record that is being loaded, and the records that it waits for.</summary>
+internal sealed class TreeNode(int value)
+{
+    private readonly TaskCompletionSource<ContentData?> _promise = new(
+        TaskCreationOptions.RunContinuationsAsynchronously
+    );
+    private readonly HashSet<TreeNode> _children = [];
+
+    /// <summary>The record's id.</summary>
+    public int Value { get; } = value;
+
+    public Task<ContentData?> Promise => _promise.Task;
+
+    /// <summary>False when the two would wait for each other for ever.</summary>
+    public bool TryAddChild(TreeNode child)
+    {
+        if (child.WaitsFor(this))
+            return false;
+        _children.Add(child);
+        return true;
+    }
+
+    /// <summary>Only the first answer counts.</summary>
+    public void Resolve(ContentData? record) => _promise.TrySetResult(record);
+
+    private bool WaitsFor(TreeNode other) => this == other || _children.Any(child => child.WaitsFor(other));
+}

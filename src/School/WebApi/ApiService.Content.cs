@@ -1,0 +1,169 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.WebApi;
+
+/// <summary>The store of content records, and the voiced names that refer to its recordings.</summary>
+public sealed partial class ApiService
+{
+    private static readonly JsonSerializerOptions _plainJson = new()
+    {
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // megabytes of Base64 keep their "+"
+    };
+
+    public Task<IReadOnlyList<GameDataInfoResponse>?> SearchGameDataByTags(
+        IReadOnlyList<string> tags,
+        IReadOnlyList<string> metaTags,
+        bool isFullMatch,
+        bool showTags,
+        CancellationToken cancel = default
+    )
+    {
+        var form = new Form { { "strict_match", isFullMatch }, { "show_tags", showTags } };
+        if (tags.Count > 0)
+            form.Add("tag_names", string.Join(',', tags));
+        if (metaTags.Count > 0)
+            form.Add("meta_tag_names", string.Join(',', metaTags));
+        return SendForData<IReadOnlyList<GameDataInfoResponse>>(ApiMethodType.GAME_DATA_GET_BY_TAG, form, cancel);
+    }
+
+    public Task<IReadOnlyList<TagResponse>?> GetAllTags(CancellationToken cancel = default) =>
+        SendForData<IReadOnlyList<TagResponse>>(ApiMethodType.GAME_DATA_TAGS_GET_ALL, null, cancel);
+
+    /// <summary>The server gives the record its id.</summary>
+    public async Task<GameDataInfoResponse?> GameDataAdd(GameDataRequestData record, CancellationToken cancel = default)
+    {
+        var info = await SendForData<GameDataInfoResponse>(ApiMethodType.GAME_DATA_STORE, record.ToForm(), cancel);
+        Logger.Log("GameData added to server");
+        return info;
+    }
+
+    public Task<BaseResponse?> GameDataAddMany(
+        IReadOnlyList<GameDataRequestData> records,
+        CancellationToken cancel = default
+    )
+    {
+        var data = records.Select(record => record.ToForm().ToDictionary());
+        return SendRequest<BaseResponse>(
+            ApiMethodType.GAME_DATA_STORE_MANY,
+            JsonSerializer.Serialize(new { data }, _plainJson),
+            cancel
+        );
+    }
+
+    public Task<BaseResponse?> GameDataUpdate(GameDataRequestData record, CancellationToken cancel = default)
+    {
+        var form = new Form { { "game_data_id", record.ID }, { "name", record.Name } };
+        foreach (var (name, value) in record.ToForm())
+            form.Add(name, value);
+        return SendRequest<BaseResponse>(ApiMethodType.GAME_DATA_UPDATE, form, cancel);
+    }
+
+    public Task<BaseResponse?> GameDataDelete(int id, CancellationToken cancel = default) =>
+        SendRequest<BaseResponse>(ApiMethodType.GAME_DATA_DELETE, new Form { { "game_data_id", id } }, cancel);
+
+    /// <summary>Records whose hash is still right come back without their data.</summary>
+    public async Task<IReadOnlyList<GameDataGetResponse>> GameDataGetMany(
+        IReadOnlyList<GameDataRequestData> records,
+        bool isContentEditor,
+        CancellationToken cancel = default
+    )
+    {
+        var body = JsonSerializer.Serialize(
+            new { game_data_ids = records.Select(r => r.ID), hashes = records.Select(r => r.Hashsum) }
+        );
+        var answer = await SendRequest<Response<IReadOnlyList<GameDataGetResponse>>>(
+            isContentEditor ? ApiMethodType.GAME_DATA_GET_MANY : ApiMethodType.GAME_DATA_GET_MANY_NEW,
+            body,
+            cancel
+        );
+        answer.ThrowIfRefused();
+        return answer.Data ?? [];
+    }
+
+    /// <param name="additionalNames">Other forms of the name.</param>
+    public Task CreatePupil(
+        string name,
+        IReadOnlyList<int> soundIds,
+        IReadOnlyList<string> additionalNames,
+        CancellationToken cancel = default
+    ) =>
+        ChangePupil(
+            ApiMethodType.PUPIL_CREATE,
+            new Form
+            {
+                { "name", name },
+                { "subname", additionalNames.Where(other => other != name) },
+                { "game_data_ids", soundIds },
+            },
+            "Pupil store failed: ",
+            cancel
+        );
+
+    /// <inheritdoc cref="CreatePupil"/>
+    public Task UpdatePupil(
+        string name,
+        string oldName,
+        IReadOnlyList<int> soundIds,
+        IReadOnlyList<string> additionalNames,
+        CancellationToken cancel = default
+    ) =>
+        ChangePupil(
+            ApiMethodType.PUPIL_UPDATE,
+            new Form
+            {
+                { "name", name },
+                { "old_name", oldName },
+                { "subname", additionalNames.Where(other => other != name) },
+                { "game_data_ids", soundIds },
+            },
+            "Pupil store failed: ",
+            cancel
+        );
+
+    public Task DeletePupil(string name, CancellationToken cancel = default) =>
+        ChangePupil(ApiMethodType.PUPIL_DELETE, new Form { { "name", name } }, "Pupil Delete failed: ", cancel);
+
+    public async Task<IReadOnlyList<NameByNames>> GetAllPupils(CancellationToken cancel = default)
+    {
+        var pupils = await Logged(
+            SendForData<IReadOnlyList<PupilGetApiResponse>>(ApiMethodType.PUPIL_GET_ALL, null, cancel),
+            "GetAllPupils failed: "
+        );
+        return [.. (pupils ?? throw RequestException.Unreadable()).Select(pupil => pupil.ToName())];
+    }
+
+    /// <summary>None for a name that was never voiced.</summary>
+    public async Task<NameByNames?> GetPupil(string name, CancellationToken cancel = default)
+    {
+        var pupils = await Logged(
+            SendForData<IReadOnlyList<PupilGetApiResponse>>(
+                ApiMethodType.PUPIL_GET_SOUNDS,
+                new Form { { "name", name } },
+                cancel
+            ),
+            "GetPupil failed: "
+        );
+        return pupils is [var first, ..] ? first.ToName() : null;
+    }
+
+    private async Task ChangePupil(ApiMethodType key, Form form, string failed, CancellationToken cancel)
+    {
+        var answer = await Logged(SendRequest<BaseResponse>(key, form, cancel), failed);
+        answer.ThrowIfRefused();
+    }
+
+    private static async Task<T> Logged<T>(Task<T> request, string failed)
+    {
+        try
+        {
+            return await request;
+        }
+        catch (RequestException failure)
+        {
+            Logger.LogError(failed + failure.Message);
+            throw;
+        }
+    }
+}
