@@ -164,7 +164,7 @@ public static class ProgressEndpoints
             new
             {
                 test.ChildId,
-                id = FindLesson(programmes, test.GameDataId).Id,
+                FindLesson(programmes, test.GameDataId).Id,
                 test.Percent,
                 test.NumberOfTasks,
                 test.NumberOfCorrect,
