@@ -1,4 +1,5 @@
 using Autofac;
+using Zorvishek.Engine;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Programme;
@@ -14,6 +15,7 @@ public sealed class AccountInstaller : Module
         builder.RegisterType<UserFile>().SingleInstance();
         builder.RegisterType<LessonReminders>().SingleInstance();
         builder.RegisterType<ProgrammeServices>().SingleInstance();
+        builder.Register(_ => CourseDataModel.Read(Assets.At("settings", "course-lessons.json"))).SingleInstance();
         builder.RegisterType<UserFactory>().As<ICoreFactory<IUser>>().SingleInstance();
         builder.RegisterType<ChildFactory>().As<ICoreFactory<IChild>>().SingleInstance();
         builder.RegisterType<CourseFactory>().As<ICoreFactory<ICourse>>().SingleInstance();

@@ -1,4 +1,5 @@
 using Xunit;
+using Zorvishek.Engine;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;
@@ -102,6 +103,13 @@ public sealed class CourseTests
             Assert.True(home.Screens.IsFree);
             Assert.Equal(messages, home.Screens.Messages.Count);
         });
+
+    [Fact]
+    public void EveryAgeGroupHasItsSubjects()
+    {
+        var model = CourseDataModel.Read(Assets.At("settings", "course-lessons.json"));
+        Assert.All(Enum.GetValues<AgeGroup>(), group => Assert.Distinct(model.Get(group)!.Lessons));
+    }
 
     private static Course CourseOf(params int[] weeks) =>
         new(

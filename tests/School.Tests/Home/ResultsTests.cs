@@ -83,8 +83,14 @@ public sealed class ResultsTests
             new(Environment.GetEnvironmentVariable("SERVER")!),
             async home =>
             {
+                home.Network.IsAvailable = false;
                 await home.Start();
-                await home.OpenChild(home.User.Children[0]);
+                if (home.User is null)
+                    File.AppendAllText(Path.Combine(home.Folder, "lost"), "account");
+                home.Network.IsAvailable = true;
+                home.Restart();
+                await home.Start();
+                await home.OpenChild(home.User!.Children[0]);
                 var kid = new Kid(home);
                 var played = Path.Combine(home.Folder, "played");
                 string[] seen = File.Exists(played) ? File.ReadAllLines(played) : [];
@@ -98,6 +104,7 @@ public sealed class ResultsTests
                     home.Network.IsAvailable = game % 2 == 0;
                     await kid.Play(lesson, game);
                     File.AppendAllText(played, id + "\n");
+                    home.User.Save();
                 }
             }
         );

@@ -106,4 +106,25 @@ public sealed class SignInAgainTests
             await home.Start();
             Assert.Equal(Desk, home.Screens.Scene);
         });
+
+    [Fact]
+    public Task ASignOutForgetsAllButUnsentResults() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.Network.IsAvailable = false;
+            await new Kid(home).Play(home.Course.Weeks[1][0]!, 0);
+            home.Network.IsAvailable = true;
+
+            Assert.True((await home.Session.LogOut()).Success);
+            home.Get<AutoLogInService>().ClearData();
+
+            Assert.Equal(("", ""), (home.Session.AuthToken, home.Session.EMail));
+            Assert.Null(home.Get<ISecrets>().Get("AutoAuthData"));
+            Assert.Empty(home.Files("UsersData"));
+            Assert.True((await home.Session.LogIn(Household.EMail, Household.Password)).Success);
+            await home.Session.GetProfile();
+            await home.OpenChild(home.User.Children[0]);
+            Assert.Equal(TestProgramme.Tickets, home.Child.Tickets);
+        });
 }

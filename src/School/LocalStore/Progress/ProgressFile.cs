@@ -37,18 +37,19 @@ public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCo
             settings.Set(ProgressKey, Version);
             settings.Flush();
         }
-        return _written = Write(_written, PathOf(progress.UserID), codec.WritePlain(progress));
+        return _written = Write(_written, progress.Copy());
     }
 
     public void Dispose() => _written.Wait();
 
-    private async Task Write(Task before, string path, byte[] content)
+    private async Task Write(Task before, UserProgress progress)
     {
         // back to the main thread only in the caller: it may be waiting here for the last write when the program ends
         await before.ConfigureAwait(false);
         try
         {
-            await Task.Run(() => WholeFile.Write(path, content)).ConfigureAwait(false);
+            await Task.Run(() => WholeFile.Write(PathOf(progress.UserID), codec.WritePlain(progress)))
+                .ConfigureAwait(false);
             Logger.Log("[ProgressManagerService] UserProgress was stored!");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

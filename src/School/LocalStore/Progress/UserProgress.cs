@@ -16,6 +16,10 @@ public sealed class UserProgress
             ChildrenProgress.Add(childId, child = new() { ChildID = childId });
         return child;
     }
+
+    /// <summary>Of the maps only: they must not change while a worker writes them. The records are shared.</summary>
+    public UserProgress Copy() =>
+        new() { UserID = UserID, ChildrenProgress = ChildrenProgress.ToDictionary(c => c.Key, c => c.Value.Copy()) };
 }
 
 [StoredAs("Core.Services.ChildProgress")]
@@ -33,6 +37,9 @@ public sealed class ChildProgress
             CourseProgresses.Add((courseId, isMain), course = new() { ID = courseId, IsMain = isMain });
         return course;
     }
+
+    internal ChildProgress Copy() =>
+        new() { ChildID = ChildID, CourseProgresses = CourseProgresses.ToDictionary(c => c.Key, c => c.Value.Copy()) };
 }
 
 [StoredAs("Core.Services.CourseProgress")]
@@ -53,4 +60,16 @@ public sealed class CourseProgress
         GamesOrder.Remove(gameId);
         GamesOrder.Insert(0, gameId);
     }
+
+    internal CourseProgress Copy() =>
+        new()
+        {
+            ID = ID,
+            IsMain = IsMain,
+            WatchedVideos = new(WatchedVideos),
+            CompletedTests = new(CompletedTests),
+            CompletedLessons = new(CompletedLessons),
+            CompletedGames = new(CompletedGames),
+            GamesOrder = [.. GamesOrder],
+        };
 }

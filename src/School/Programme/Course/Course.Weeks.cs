@@ -204,6 +204,19 @@ public sealed partial class Course
         }
     }
 
+    /// <summary>As many weeks as there are lessons: the editor's table has room for one in each.</summary>
+    private static List<WeekLessons> GetWeekLessons(IReadOnlyList<Lesson> lessons)
+    {
+        var weeks = new List<WeekLessons>();
+        for (var number = 1; number <= lessons.Count; number++)
+        {
+            var week = new WeekLessons { WeekNum = number };
+            week.AddRange(lessons.Where(lesson => lesson.WeekNum == number));
+            weeks.Add(week);
+        }
+        return weeks;
+    }
+
     private static IReadOnlyList<WeekLessons> WeeksOf(IReadOnlyList<WeekAnswer> weeks) =>
         [.. weeks.Select(week => WeekOf(week.Number, week.Lessons))];
 

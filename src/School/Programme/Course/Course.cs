@@ -36,6 +36,32 @@ public sealed partial class Course : ICourse, IStoredHooks
             UpdatePassedInTopics();
     }
 
+    /// <summary>An additional course as the content editor lists it.</summary>
+    public Course(AdditionalCourseInfo info, IReadOnlyList<Lesson> lessons)
+        : this(new CourseAnswer { CourseId = info.Id, Name = info.Name }) => SetWeekLessons(GetWeekLessons(lessons));
+
+    /// <summary>The lessons or the tests of an age group as the content editor lists them.</summary>
+    public Course(
+        bool main,
+        int courseId,
+        IReadOnlyList<Lesson> lessons,
+        IReadOnlyList<PassedInTopic> topics,
+        IReadOnlyList<int> ageGroups
+    )
+        : this(
+            new CourseAnswer
+            {
+                Main = main,
+                CourseId = courseId,
+                Name = "title",
+                AgeGroupIds = ageGroups,
+            }
+        )
+    {
+        PassedInTopics.AddRange(topics);
+        SetWeekLessons(GetWeekLessons(lessons));
+    }
+
     private Course()
         : this(new CourseAnswer()) { }
 
