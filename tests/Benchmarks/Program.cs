@@ -3,6 +3,8 @@ using Zorvishek.Benchmarks;
 // Prints the figures of the groups that are named, or of all.
 Dictionary<string, Action> groups = new()
 {
+    ["start"] = StartFigures.Print,
+    ["forms"] = FormFigures.Print,
     ["stage"] = StageFigures.Print,
     ["graphs"] = GraphBenchmarks.Print,
     ["content"] = ContentFigures.Print,

@@ -42,10 +42,12 @@ public sealed class ScreenDriver
     public T? TryFind<T>(string id)
         where T : Widget
     {
-        var root = _window.Layers.Desktop.Root;
-        return root.GetChildren()
-            .Reverse()
-            .Select(layer => layer.FindChildById<T>(id))
+        // unfolded lists lie above all layers
+        var desktop = _window.Layers.Desktop;
+        return desktop
+            .Widgets.Reverse()
+            .SelectMany(w => w == desktop.Root ? w.GetChildren().Reverse() : [w])
+            .Select(layer => layer.Id == id ? layer as T : layer.FindChildById<T>(id))
             .FirstOrDefault(w => w is not null);
     }
 
@@ -108,10 +110,16 @@ public sealed class ScreenDriver
         Step();
     }
 
-    /// <summary>Types into a field as if clicked there before.</summary>
+    /// <summary>Clicks into a field and types.</summary>
     public void Type(string id, string text)
     {
         Click(id);
+        TypeOn(text);
+    }
+
+    /// <summary>Types where the caret is.</summary>
+    public void TypeOn(string text)
+    {
         foreach (var character in text)
             _window.Type(character);
         Step();
@@ -183,7 +191,11 @@ public sealed class ScreenDriver
             throw new InvalidOperationException($"'{id}' is hidden.");
 
         var place = widget.ToGlobal(new Point(widget.Bounds.Width / 2, widget.Bounds.Height / 2));
-        for (var hit = _window.Layers.Desktop.Root.HitTest(place); hit != widget; hit = hit.Parent)
+        var top = _window
+            .Layers.Desktop.Widgets.Reverse()
+            .Select(w => w.HitTest(place))
+            .FirstOrDefault(w => w is not null);
+        for (var hit = top; hit != widget; hit = hit.Parent)
         {
             if (hit is null)
                 throw new InvalidOperationException($"'{id}' is covered or outside the window at {place}.");

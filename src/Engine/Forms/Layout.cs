@@ -18,6 +18,7 @@ public sealed class Layout
         ["Button"] = nameof(PressButton),
         ["Image"] = nameof(PictureBox),
         ["Label"] = nameof(TextLabel),
+        ["ScrollViewer"] = nameof(ScrollBox),
         ["TextBox"] = nameof(InputBox),
     };
 

@@ -6,14 +6,47 @@ namespace Zorvishek.Engine;
 /// </summary>
 public static class WidgetFrames
 {
-    /// <summary>Seconds of the program's clock, as far as the current frame.</summary>
-    public static double Time { get; internal set; }
+    private const int Settling = 30;
 
-    internal static bool DrawingWanted { get; set; } = true;
+    private static readonly List<Func<float, bool>> s_moving = [];
+    private static int s_toDraw = Settling;
 
     /// <summary>
-    /// Has the next frame drawn. Needed only for what the program cannot see by itself: a change inside a picture, or a
-    /// movement that a widget makes while it draws.
+    /// Calls <paramref name="step"/> with the seconds of each frame, among the frame steps, until it gives false. For
+    /// the small movements of controls; scenes use <see cref="WidgetMotions"/>.
     /// </summary>
-    public static void Redraw() => DrawingWanted = true;
+    public static void Animate(Func<float, bool> step) => s_moving.Add(step);
+
+    /// <summary>
+    /// Has the next frame drawn. Needed only for what the program cannot see by itself, such as a change inside a
+    /// picture.
+    /// </summary>
+    public static void Redraw() => s_toDraw = Math.Max(s_toDraw, 1);
+
+    /// <summary>The window was opened, moved or uncovered: its system takes a while until it shows what is drawn.</summary>
+    internal static void RedrawForAWhile() => s_toDraw = Settling;
+
+    internal static bool TakeWish()
+    {
+        if (s_toDraw == 0)
+            return false;
+        s_toDraw--;
+        return true;
+    }
+
+    internal static void Step(float seconds)
+    {
+        // a step may start another one, which begins with the next frame
+        var count = s_moving.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var step = s_moving[i];
+            if (step(seconds))
+                continue;
+            s_moving.RemoveAt(i--);
+            count--;
+        }
+    }
+
+    internal static void StopAll() => s_moving.Clear();
 }

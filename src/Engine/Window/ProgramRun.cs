@@ -80,6 +80,7 @@ public sealed class ProgramRun : IDisposable
         Scenes.UnloadAll();
         _life.Dispose();
         _services.Dispose();
+        WidgetFrames.StopAll();
     }
 
     /// <summary>Everything of a frame before its drawing, in the order that all screens rely on.</summary>
@@ -97,6 +98,7 @@ public sealed class ProgramRun : IDisposable
         for (_owedSteps += delta; _owedSteps >= FrameTimes.FixedStep; _owedSteps -= FrameTimes.FixedStep)
             Each(static c => c.FixedStep());
         Each(static c => c.Frame());
+        WidgetFrames.Step(delta);
 
         Clock.Advance(elapsed);
         Frames.ReleaseNextFrame();

@@ -74,7 +74,7 @@ internal sealed class SystemPointer
     {
         var kind = (uint)Marshal.ReadInt32(e);
         if (kind == WindowChanged)
-            WidgetFrames.Redraw(); // it was covered, for one
+            WidgetFrames.RedrawForAWhile();
         if (kind is Moved or Pressed or Released)
         {
             var button = kind == Moved ? (byte)0 : Marshal.ReadByte(e, 16);

@@ -1,5 +1,8 @@
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Input;
 using Myra.Graphics2D.UI;
 using Xunit;
+using Zorvishek.Engine;
 using Zorvishek.School;
 
 namespace Zorvishek.Window.Tests;
@@ -8,16 +11,138 @@ public class TryOutTests
 {
     [Fact]
     public void ButtonsAndFieldsAnswer() =>
-        ScreenTest.Run(
-            new TryOutInstaller(),
-            screen =>
-            {
-                screen.Click("CountButton");
-                screen.Click("CountButton");
-                Assert.Equal("Нажато: 2", screen.Find<Label>("_counter").Text);
+        Run(screen =>
+        {
+            screen.Click("CountButton");
+            screen.Click("CountButton");
+            Assert.Equal("Нажато: 2", screen.Find<Label>("_counter").Text);
 
-                screen.Type("_name", "Ёжик");
-                Assert.Equal("Ёжик", screen.Find<TextBox>("_name").Text);
-            }
-        );
+            screen.Type("_name", "Ёжик");
+            Assert.Equal("Ёжик", screen.Find<TextBox>("_name").Text);
+        });
+
+    [Fact]
+    public void TypingEndsBeforeTheNextPressHasItsEffect() =>
+        Run(screen =>
+        {
+            List<string> log = [];
+            screen.Find<InputBox>("_name").EditEnded += (_, _) => log.Add("ended");
+            screen.Find<CheckButton>("_hints").IsCheckedChanged += (_, _) => log.Add("pressed");
+
+            screen.Type("_name", "Маша");
+            screen.Click("_hints");
+            screen.Click("_name");
+            screen.Key(Keys.Enter);
+            Assert.Equal(["ended", "pressed", "ended"], log);
+        });
+
+    [Fact]
+    public void TheCaretGoesWhereTheFieldIsTouched() =>
+        Run(screen =>
+        {
+            var name = screen.Find<InputBox>("_name");
+            screen.Type("_name", "Маша");
+            var field = screen.PlaceOf("_name");
+            screen.Click(field + new Point(140, 0)); // far right of the text
+            Assert.Equal(4, name.CursorPosition);
+
+            var left = name.ToGlobal(new Point(name.Padding.Left + 1, 0)).X;
+            screen.Click(new Point(left, field.Y));
+            Assert.Equal(0, name.CursorPosition);
+
+            // rewritten while it is typed, as a field with a mask does
+            name.TextChangedByUser += (_, change) => name.Text = change.NewValue.ToUpperInvariant();
+            screen.TypeOn("я");
+            Assert.Equal("ЯМАША", name.Text);
+            Assert.Equal(1, name.CursorPosition);
+        });
+
+    [Fact]
+    public void ADragScrollsAndDoesNotClick() =>
+        Run(screen =>
+        {
+            GoToControls(screen);
+            var list = screen.Find<ScrollBox>("_lessons");
+            var clicks = 0;
+            screen.Find<Button>("Lesson5").Click += (_, _) => clicks++;
+            screen.Drag("Lesson5", "Lesson1");
+            screen.Step(1);
+            Assert.True(list.Down > 0.05f);
+            Assert.Equal(0, clicks);
+
+            list.Down = 0;
+            screen.Step();
+            screen.Click("Lesson5");
+            Assert.Equal(1, clicks);
+        });
+
+    [Fact]
+    public void AWheelSelectsWhatItStopsAt() =>
+        Run(screen =>
+        {
+            GoToControls(screen);
+            var month = screen.Find<EntryWheel>("_month");
+            List<int> selected = [];
+            var ticks = 0;
+            month.Selected += selected.Add;
+            month.Tick = () => ticks++;
+
+            var middle = screen.PlaceOf("_month");
+            screen.Drag(middle, middle - new Point(0, 100)); // two entries of 76 units
+            screen.Step(2);
+            Assert.Equal(month.SelectedIndex, Assert.Single(selected));
+            Assert.Equal(month.SelectedIndex, ticks);
+            Assert.True(month.SelectedIndex >= 2);
+
+            month.JumpTo(5);
+            month.SetEntries(["Январь", "Февраль"]);
+            Assert.Equal([selected[0], 5], selected);
+            Assert.Equal(1, month.SelectedIndex);
+        });
+
+    [Fact]
+    public void AListUnfoldsAndTellsWhoChose() =>
+        Run(screen =>
+        {
+            GoToControls(screen);
+            var region = screen.Find<Dropdown>("_region");
+            List<string> log = [];
+            region.Changed += chosen => log.Add($"changed {chosen}");
+            region.ChosenByUser += chosen => log.Add($"by user {chosen}");
+
+            region.SetSilently(1);
+            region.Chosen = 0;
+            screen.Click("_region");
+            screen.Click("Option2");
+            Assert.Equal(["changed 0", "changed 2", "by user 2"], log);
+            Assert.Null(screen.TryFind<Widget>("Option2"));
+        });
+
+    [Fact]
+    public void AButtonIsHeldOnlyOnceAndOnlyLongEnough() =>
+        Run(screen =>
+        {
+            GoToControls(screen);
+            screen.Click("HoldButton");
+            screen.Step(1);
+            Assert.Equal("Удержаний: 0", screen.Find<Label>("_holds").Text);
+
+            screen.Press(screen.PlaceOf("HoldButton"));
+            screen.Step(1);
+            screen.Release();
+            Assert.Equal("Удержаний: 1", screen.Find<Label>("_holds").Text);
+        });
+
+    private static void Run(
+        Action<ScreenDriver> test,
+        [System.Runtime.CompilerServices.CallerMemberName] string name = ""
+    ) => ScreenTest.Run(new TryOutInstaller(), test, name: name);
+
+    private static void GoToControls(ScreenDriver screen)
+    {
+        var edge = new Point(1200, 700);
+        screen.Drag(edge, edge - new Point(700, 0));
+        screen.Step(1);
+        Assert.Equal(1, screen.Find<PageScroll>("_pages").Current);
+    }
 }

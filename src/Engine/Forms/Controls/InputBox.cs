@@ -84,10 +84,20 @@ public class InputBox : TextBox
         if (PasswordField && !HintTextEnabled && Letters(this).Text == Text)
             PasswordField = true; // hides it again
 
+        var transform = context.Transform;
+        // letters are baked for whole pixels: between two of them they would blur
+        var corner = transform.Apply(ActualBounds.Location.ToVector2());
+        var shift = new Vector2(MathF.Round(corner.X), MathF.Round(corner.Y)) - corner;
+        context.Transform.Matrix.Translation += new Vector3(shift, 0);
+
         var outside = context.Scissor;
-        context.Scissor = Rectangle.Intersect(outside, context.Transform.Apply(ActualBounds));
+        var hangsOver = Letters(this).Size.X > ActualBounds.Width; // clipping costs a stroke of its own
+        if (hangsOver)
+            context.Scissor = Rectangle.Intersect(outside, transform.Apply(ActualBounds));
         base.InternalRender(context);
-        context.Scissor = outside;
+        if (hangsOver)
+            context.Scissor = outside;
+        context.Transform = transform;
     }
 
     protected override void InternalArrange()

@@ -74,7 +74,7 @@ public class PictureBox : Widget
         if (texture is not { IsDisposed: false } || bounds.Width <= 0 || bounds.Height <= 0)
             return;
 
-        var source = texture.Bounds;
+        var source = _picture is null ? _own!.Area : texture.Bounds;
         var target = new Vector2(bounds.Width, bounds.Height);
         if (Fit == PictureFit.Whole)
         {
@@ -84,7 +84,7 @@ public class PictureBox : Widget
         {
             var scale = Math.Max(target.X / source.Width, target.Y / source.Height);
             var seen = (target / scale).ToPoint();
-            source = new Rectangle((source.Width - seen.X) / 2, (source.Height - seen.Y) / 2, seen.X, seen.Y);
+            source = new Rectangle(source.Center - new Point(seen.X / 2, seen.Y / 2), seen);
         }
         var corner = bounds.Center.ToVector2() - target / 2;
 

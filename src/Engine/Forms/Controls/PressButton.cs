@@ -18,12 +18,12 @@ public class PressButton : Button
     private PressStyle? _style;
     private TextLabel? _label;
     private PictureBox? _icon;
-    private double _lastDrawn;
     private float _down;
     private bool _goesDown;
+    private bool _moves;
 
     public PressButton(string styleName = Stylesheet.DefaultStyleName)
-        : base(styleName) { }
+        : base(styleName) => EnabledChanged += (_, _) => SinkContent();
 
     public string? Text
     {
@@ -83,19 +83,20 @@ public class PressButton : Button
         IsClicked(this) = false; // let go elsewhere: a later touch that ends here is no click
     }
 
-    public override void InternalRender(RenderContext context)
-    {
-        if (Content is not null)
-            Content.Top = (int)MathF.Round((_style?.Depth ?? 0) * (Enabled ? _down : 1));
-        base.InternalRender(context);
-        Move();
-    }
-
     public override void OnPressedChanged()
     {
         base.OnPressedChanged();
         _goesDown |= IsPressed; // a short tap is seen, too
-        WidgetFrames.Redraw();
+        if (!_moves)
+            WidgetFrames.Animate(Move);
+        _moves = true;
+    }
+
+    /// <summary>Lets go without a click: the finger has begun to scroll.</summary>
+    public void LetGo()
+    {
+        IsClicked(this) = false;
+        IsPressed = false;
     }
 
     protected override void InternalSetStyle(Stylesheet stylesheet, string name)
@@ -113,22 +114,25 @@ public class PressButton : Button
         Dress();
     }
 
-    private void Move()
+    private bool Move(float seconds)
     {
-        var passed = (float)(WidgetFrames.Time - _lastDrawn);
-        _lastDrawn = WidgetFrames.Time;
         if (_goesDown || IsPressed)
         {
-            _down = Math.Min(1, _down + Math.Min(passed, PressSeconds / 2) / PressSeconds);
-            if (_down >= 1)
-                _goesDown = false;
+            _down = Math.Min(1, _down + seconds / PressSeconds);
+            _goesDown &= _down < 1;
         }
         else
         {
-            _down = Math.Max(0, _down - passed / ReleaseSeconds);
+            _down = Math.Max(0, _down - seconds / ReleaseSeconds);
         }
-        if (_down is > 0 and < 1 || _down >= 1 && !IsPressed)
-            WidgetFrames.Redraw();
+        SinkContent();
+        return _moves = _goesDown || (IsPressed ? _down < 1 : _down > 0);
+    }
+
+    private void SinkContent()
+    {
+        if (Content is not null)
+            Content.Top = (int)MathF.Round((_style?.Depth ?? 0) * (Enabled ? _down : 1));
     }
 
     private void Compose()
@@ -178,6 +182,7 @@ public class PressButton : Button
             return;
 
         FitIcon();
+        SinkContent();
         if (_icon?.Source?.StartsWith("icon-") == true)
             _icon.Color = _style.Letters.TextColor;
         foreach (var label in Content.GetChildren(recursive: true).Prepend(Content).OfType<TextLabel>())

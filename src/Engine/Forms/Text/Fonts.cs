@@ -24,10 +24,21 @@ public sealed class Fonts : IDisposable
     /// <summary>The font library counts a size from the top of a line to its bottom; this is how much that is of an em.</summary>
     private const float LineHeight = 1.364f;
 
+    private readonly Sheet _sheet;
     private readonly Dictionary<int, FontSystem> _weights = [];
     private readonly Dictionary<SpriteFontBase, (int Weight, float Size)> _kinds = new(
         ReferenceEqualityComparer.Instance
     );
+
+    internal Fonts(Sheet sheet)
+    {
+        _sheet = sheet;
+        sheet.PageTurned += page =>
+        {
+            foreach (var system in _weights.Values)
+                system.SetFontAtlas(page);
+        };
+    }
 
     /// <summary>Window pixels in a unit.</summary>
     public float Resolution { get; private set; } = 1;
@@ -67,14 +78,12 @@ public sealed class Fonts : IDisposable
         Version++;
         foreach (var system in _weights.Values)
         {
-            foreach (var atlas in system.Atlases)
-                atlas.Texture?.Dispose();
             system.Atlases.Clear();
-            system.SetFontAtlas(null);
             Settings(system).FontResolutionFactor = resolution;
         }
         foreach (var font in _kinds.Keys)
             Forget(font);
+        _sheet.Clear();
     }
 
     private (int Weight, float Size) Kind(SpriteFontBase font) =>
@@ -88,15 +97,10 @@ public sealed class Fonts : IDisposable
         var path = Assets.At("fonts", $"Nunito-{weight}.ttf");
         try
         {
-            system = new FontSystem(
-                new FontSystemSettings
-                {
-                    FontResolutionFactor = Resolution,
-                    TextureWidth = 2048, // the largest letters of a full screen in one texture
-                    TextureHeight = 2048,
-                }
-            );
+            system = new FontSystem(new FontSystemSettings { FontResolutionFactor = Resolution });
             system.AddFont(File.ReadAllBytes(path));
+            system.CurrentAtlasFull += (_, _) => _sheet.TurnPage();
+            system.SetFontAtlas(_sheet.Page);
             return _weights[weight] = system;
         }
         catch (Exception e)

@@ -29,8 +29,9 @@ public sealed class NinePatch(ThemePicture picture, Thickness border = default) 
             1,
             Math.Min(Share(target.Width, border.Left + border.Right), Share(target.Height, border.Top + border.Bottom))
         );
-        ReadOnlySpan<int> fromX = [0, border.Left, texture.Width - border.Right, texture.Width];
-        ReadOnlySpan<int> fromY = [0, border.Top, texture.Height - border.Bottom, texture.Height];
+        var area = picture.Area;
+        ReadOnlySpan<int> fromX = [area.X, area.X + border.Left, area.Right - border.Right, area.Right];
+        ReadOnlySpan<int> fromY = [area.Y, area.Y + border.Top, area.Bottom - border.Bottom, area.Bottom];
         ReadOnlySpan<float> toX =
         [
             target.X,

@@ -15,10 +15,13 @@ public sealed partial class Theme : Stylesheet, IDisposable
 {
     private readonly GraphicsDevice _device;
     private readonly Dictionary<string, ThemePicture> _pictures = [];
+    private readonly Sheet _sheet;
 
     public Theme(GraphicsDevice device)
     {
         _device = device;
+        _sheet = new Sheet(device);
+        Letters = new Fonts(_sheet);
         var white = new Texture2D(device, 1, 1);
         white.SetData([Color.White]);
         var atlas = new TextureRegionAtlas { ["white"] = new TextureRegion(white) };
@@ -35,20 +38,25 @@ public sealed partial class Theme : Stylesheet, IDisposable
         Stylesheet.Current as Theme
         ?? throw new InvalidOperationException("Widgets can be made only once the window is open.");
 
-    public Fonts Letters { get; } = new();
+    public Fonts Letters { get; }
 
     /// <summary>Grounds for panels, with room for what lies on them.</summary>
     public Dictionary<string, WidgetStyle> PlateStyles { get; } = [];
 
+    /// <summary>What lies behind the chosen one of several lines.</summary>
+    public IBrush Band => field ??= Patch("calm-tab-on", 20);
+
     // the toolkit finds the styles of a widget by the name of its class
     public Dictionary<string, LabelStyle> TextLabelStyles => LabelStyles;
     public Dictionary<string, TextBoxStyle> InputBoxStyles => TextBoxStyles;
+    public Dictionary<string, ScrollViewerStyle> ScrollBoxStyles => ScrollViewerStyles;
+    public Dictionary<string, ButtonStyle> DropdownStyles => ButtonStyles;
 
     /// <summary>The picture <c>assets/pictures/NAME.png</c>, shared by all who show it.</summary>
     public ThemePicture Picture(string name)
     {
         if (!_pictures.TryGetValue(name, out var picture))
-            _pictures[name] = picture = new ThemePicture(name, _device);
+            _pictures[name] = picture = new ThemePicture(name, _device, _sheet);
         return picture;
     }
 
@@ -57,6 +65,7 @@ public sealed partial class Theme : Stylesheet, IDisposable
         foreach (var picture in _pictures.Values)
             picture.Dispose();
         Letters.Dispose();
+        _sheet.Dispose();
         Atlas["white"].Texture.Dispose();
     }
 

@@ -1,0 +1,133 @@
+using Microsoft.Xna.Framework;
+using Myra.Graphics2D.UI;
+
+namespace Zorvishek.Engine;
+
+/// <summary>A widget that moves its content with the finger, along one line or both.</summary>
+public interface IFollowsFinger
+{
+    bool FollowsAcross { get; }
+    bool FollowsDown { get; }
+}
+
+/// <summary>
+/// Tells a drag from a tap for a widget that follows the finger. A tap that becomes a drag does not click what it
+/// began on, and of widgets within one another the innermost follows.
+/// </summary>
+internal sealed class FingerDrag
+{
+    /// <summary>Units that a finger may tremble during a tap.</summary>
+    private const float Tremble = 16;
+
+    private readonly Widget _owner;
+    private Desktop? _followed;
+    private Widget? _pressed;
+    private Vector2 _start;
+    private Vector2 _last;
+    private Vector2 _speed;
+    private long _lastMove;
+
+    public FingerDrag(Widget owner)
+    {
+        _owner = owner;
+        owner.PlacedChanged += (_, _) => Follow(owner.Desktop);
+    }
+
+    /// <summary>How far the finger went since the last call, in the owner's units.</summary>
+    public event Action<Vector2>? Moved;
+
+    /// <summary>The finger left, after a drag: with its speed in units a second.</summary>
+    public event Action<Vector2>? Ended;
+
+    public bool IsDragging { get; private set; }
+
+    private void Follow(Desktop? desktop)
+    {
+        if (_followed is { } before)
+        {
+            before.TouchDown -= Begin;
+            before.TouchMoved -= Move;
+            before.TouchUp -= End;
+        }
+        _followed = desktop;
+        _pressed = null;
+        IsDragging = false;
+        if (desktop is not null)
+        {
+            desktop.TouchDown += Begin;
+            desktop.TouchMoved += Move;
+            desktop.TouchUp += End;
+        }
+    }
+
+    private void Begin(object? sender, EventArgs e)
+    {
+        _pressed = null;
+        if (!_owner.IsTouchInside || _followed?.TouchPosition is not { } touch)
+            return;
+
+        var hit = _followed.Root?.HitTest(touch);
+        for (var widget = hit; widget is not null; widget = widget.Parent)
+        {
+            if (widget == _owner)
+            {
+                _pressed = hit;
+                _start = _last = Place(touch);
+                _speed = Vector2.Zero;
+                _lastMove = Environment.TickCount64;
+                return;
+            }
+            if (widget is TextBox or Slider or Stage || Takes(widget))
+                return;
+        }
+    }
+
+    private bool Takes(Widget inner) =>
+        inner is IFollowsFinger finger
+        && _owner is IFollowsFinger mine
+        && (finger.FollowsAcross && mine.FollowsAcross || finger.FollowsDown && mine.FollowsDown);
+
+    private void Move(object? sender, EventArgs e)
+    {
+        if (_pressed is null || _followed?.TouchPosition is not { } touch)
+            return;
+
+        var place = Place(touch);
+        if (!IsDragging && !Begins(place - _start))
+            return;
+
+        var way = place - _last;
+        var now = Environment.TickCount64;
+        _speed = Vector2.Lerp(_speed, way * 1000 / Math.Max(1, now - _lastMove), 0.5f);
+        (_last, _lastMove) = (place, now);
+        Moved?.Invoke(way);
+    }
+
+    private bool Begins(Vector2 way)
+    {
+        var follower = (IFollowsFinger)_owner;
+        var across = Math.Abs(way.X) > Tremble && Math.Abs(way.X) >= Math.Abs(way.Y) && follower.FollowsAcross;
+        var down = Math.Abs(way.Y) > Tremble && Math.Abs(way.Y) >= Math.Abs(way.X) && follower.FollowsDown;
+        if (!across && !down)
+            return false;
+
+        IsDragging = true;
+        _last = _start;
+        for (var widget = _pressed; widget is not null && widget != _owner; widget = widget.Parent)
+            (widget as PressButton)?.LetGo();
+        return true;
+    }
+
+    private void End(object? sender, EventArgs e)
+    {
+        _pressed = null;
+        if (!IsDragging)
+            return;
+
+        IsDragging = false;
+        var rested = Environment.TickCount64 - _lastMove > 100;
+        Ended?.Invoke(rested ? Vector2.Zero : _speed);
+    }
+
+    private Vector2 Place(Point touch) => _owner.ToLocal(touch.ToVector2());
+}

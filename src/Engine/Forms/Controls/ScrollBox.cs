@@ -1,0 +1,105 @@
+using Microsoft.Xna.Framework;
+using Myra.Graphics2D.UI;
+using Myra.Graphics2D.UI.Styles;
+
+namespace Zorvishek.Engine;
+
+/// <summary>The <c>ScrollViewer</c> of our layouts: its content also follows the finger and rolls on.</summary>
+public class ScrollBox : ScrollViewer, IFollowsFinger
+{
+    private const float Friction = 4;
+
+    private readonly FingerDrag _drag;
+    private Vector2 _speed;
+    private Vector2 _rest;
+
+    public ScrollBox(string styleName = Stylesheet.DefaultStyleName)
+        : base(styleName)
+    {
+        _drag = new FingerDrag(this);
+        _drag.Moved += way => Roll(-way);
+        _drag.Ended += speed =>
+        {
+            _speed = -speed;
+            WidgetFrames.Animate(RollOn);
+        };
+    }
+
+    public event EventHandler? Scrolled;
+
+    public bool FollowsAcross => ScrollMaximum.X > 0;
+    public bool FollowsDown => ScrollMaximum.Y > 0;
+
+    /// <summary>From 0 at the left to 1 at the right.</summary>
+    public float Across
+    {
+        get => ScrollMaximum.X == 0 ? 0 : (float)ScrollPosition.X / ScrollMaximum.X;
+        set =>
+            ScrollPosition = new Point((int)MathF.Round(Math.Clamp(value, 0, 1) * ScrollMaximum.X), ScrollPosition.Y);
+    }
+
+    /// <summary>From 0 at the top to 1 at the bottom.</summary>
+    public float Down
+    {
+        get => ScrollMaximum.Y == 0 ? 0 : (float)ScrollPosition.Y / ScrollMaximum.Y;
+        set =>
+            ScrollPosition = new Point(ScrollPosition.X, (int)MathF.Round(Math.Clamp(value, 0, 1) * ScrollMaximum.Y));
+    }
+
+    /// <summary>The share of the content's height that is seen, which is the share of the bar that its handle takes.</summary>
+    public float SeenShare =>
+        Content is { Bounds.Height: > 0 and var all } ? Math.Min(1, (float)ActualBounds.Height / all) : 1;
+
+    public override Widget Content
+    {
+        get => base.Content;
+        set
+        {
+            if (base.Content is { } before)
+                before.LocationChanged -= TellScrolled;
+            base.Content = value;
+            if (value is not null)
+                value.LocationChanged += TellScrolled;
+        }
+    }
+
+    // the gaps between things can be taken hold of, too
+    public override bool InputFallsThrough(Point localPos) =>
+        !FollowsAcross && !FollowsDown && base.InputFallsThrough(localPos);
+
+    /// <summary>Scrolls just so far that all of the widget is seen.</summary>
+    public void Show(Widget inside)
+    {
+        Desktop?.UpdateLayout();
+        var place = ToLocal(inside.ToGlobal(Vector2.Zero)) - ActualBounds.Location.ToVector2();
+        Roll(
+            new Vector2(
+                Missing(place.X, inside.Bounds.Width, ActualBounds.Width),
+                Missing(place.Y, inside.Bounds.Height, ActualBounds.Height)
+            )
+        );
+
+        static float Missing(float from, int length, int room) =>
+            from < 0 ? from : Math.Max(0, Math.Min(from, from + length - room));
+    }
+
+    private void TellScrolled(object? sender, EventArgs e) => Scrolled?.Invoke(this, EventArgs.Empty);
+
+    private void Roll(Vector2 way)
+    {
+        _rest += way;
+        var whole = new Point((int)_rest.X, (int)_rest.Y);
+        _rest -= whole.ToVector2();
+        var (position, end) = (ScrollPosition + whole, ScrollMaximum);
+        ScrollPosition = new Point(Math.Clamp(position.X, 0, end.X), Math.Clamp(position.Y, 0, end.Y));
+    }
+
+    private bool RollOn(float seconds)
+    {
+        if (_drag.IsDragging)
+            return false;
+        Roll(_speed * seconds);
+        _speed *= MathF.Exp(-Friction * seconds);
+        return _speed.Length() > 20;
+    }
+}

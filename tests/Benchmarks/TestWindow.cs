@@ -1,0 +1,49 @@
+using System.Diagnostics;
+using Autofac;
+using Zorvishek.Engine;
+using Zorvishek.Window.Tests;
+
+namespace Zorvishek.Benchmarks;
+
+/// <summary>The one window of all figures: widgets keep graphics objects in statics.</summary>
+internal static class TestWindow
+{
+    private static ProgramWindow? s_window;
+
+    public static ProgramWindow Window
+    {
+        get
+        {
+            VirtualScreen.StartIfNeeded();
+            return s_window ??= new ProgramWindow(new WindowOptions());
+        }
+    }
+
+    public static ProgramRun Open(Action<ContainerBuilder> services, string scene)
+    {
+        var run = Window.Begin(services, new Clock());
+        run.Scenes.Load(scene);
+        Step(30);
+        return run;
+    }
+
+    public static void Step(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+            Window.Step(TimeSpan.FromSeconds(1 / 60.0));
+    }
+
+    public static (double FramesASecond, long BytesAFrame) Measure(int frames, Action? eachFrame = null)
+    {
+        Step(60); // compiled and grown to size
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        var time = Stopwatch.StartNew();
+        for (var i = 0; i < frames; i++)
+        {
+            eachFrame?.Invoke();
+            Step(1);
+        }
+        var seconds = time.Elapsed.TotalSeconds;
+        return (frames / seconds, (GC.GetAllocatedBytesForCurrentThread() - bytes) / frames);
+    }
+}
