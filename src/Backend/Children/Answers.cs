@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Zorvishek.Backend.Http;
 
 namespace Zorvishek.Backend.Children;
 
@@ -51,10 +52,7 @@ public sealed record CourseAnswer(
     int LessonId
 );
 
-public sealed record WeekAnswer(
-    int Number,
-    [property: JsonPropertyName("Lessons")] IReadOnlyList<LessonAnswer> Lessons
-);
+public sealed record WeekAnswer(int Number, [property: JsonPropertyName("Lessons")] IReadOnlyList<RawJson> Lessons);
 
 public sealed record LessonAnswer
 {

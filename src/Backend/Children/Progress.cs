@@ -1,3 +1,4 @@
+using Zorvishek.Backend.Http;
 using Zorvishek.Backend.Programme;
 
 namespace Zorvishek.Backend.Children;
@@ -50,7 +51,12 @@ public sealed class Progress(IReadOnlyDictionary<int, LessonResult> lessons, IRe
     public List<WeekAnswer> Describe(IEnumerable<Week> weeks) =>
         [.. weeks.Select(week => new WeekAnswer(week.Number, [.. week.Lessons.Select(Describe)]))];
 
-    public LessonAnswer Describe(Lesson lesson)
+    public RawJson Describe(Lesson lesson) =>
+        lessons.ContainsKey(lesson.Id) || lesson.Games.Any(game => games.ContainsKey(game.Id))
+            ? RawJson.Of(DescribeResults(lesson))
+            : lesson.Untouched ??= RawJson.Of(DescribeResults(lesson));
+
+    private LessonAnswer DescribeResults(Lesson lesson)
     {
         var result = Of(lesson);
         return new LessonAnswer

@@ -157,7 +157,7 @@ public static class ProgressEndpoints
         connection.Execute(
             """
             INSERT INTO child_lessons (child_id, lesson_id, completed, percent, tasks, correct)
-            VALUES (@ChildId, @Id, 1, @Percent, @NumberOfTasks, @NumberOfCorrect)
+            VALUES (@ChildId, @id, 1, @Percent, @NumberOfTasks, @NumberOfCorrect)
             ON CONFLICT DO UPDATE SET completed = 1, percent = excluded.percent, tasks = excluded.tasks,
                 correct = excluded.correct
             """,

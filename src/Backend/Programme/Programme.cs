@@ -1,3 +1,5 @@
+using Zorvishek.Backend.Http;
+
 namespace Zorvishek.Backend.Programme;
 
 /// <param name="ChildIds">The pictures and sounds that its content record names.</param>
@@ -30,6 +32,9 @@ public sealed record Lesson
     public required string UpdatedAt { get; init; }
     public string? DeletedAt { get; init; }
     public IReadOnlyList<Game> Games { get; init; } = [];
+
+    /// <summary>The answer to a child that has done nothing in it. Most lessons are like that, so it is kept.</summary>
+    public RawJson? Untouched { get; set; }
 
     /// <summary>Children see it.</summary>
     public bool IsOpen => IsPublic && DeletedAt is null;

@@ -319,7 +319,7 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
                 PutPicture(records, picture),
                 Convert.ToBase64String(PictureFile(picture)),
                 course.AgeGroups,
-                Active: 1
+                Active: course.Hidden ? 0 : 1
             );
             if (AdditionalCourseEndpoints.Change(connection, entry) == 0)
                 AdditionalCourseEndpoints.Add(connection, entry);
@@ -370,7 +370,12 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
                 {
                     tutorial.Title,
                     position = ++position,
-                    picture = PutPicture(records, _pictures.Word(tutorial.Picture)),
+                    picture = records.Put(
+                        $"tutorial/{tutorial.Picture}",
+                        Stored.Picture(tutorial.Title, PictureFile(_pictures.Word(tutorial.Picture))),
+                        ["tutorial"],
+                        ["ContentData", "TextureData"]
+                    ),
                 }
             );
         }
@@ -476,7 +481,8 @@ internal sealed record AdditionalProgramme(
     string Picture,
     int[] AgeGroups,
     int Age,
-    string Lessons
+    string Lessons,
+    bool Hidden = false
 );
 
 internal sealed record TutorialScreen(string Title, string Picture);
