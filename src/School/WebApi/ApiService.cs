@@ -38,8 +38,8 @@ public sealed partial class ApiService : IFixedStep, IDisposable
     public event Action? OnAuthError;
 
     /// <summary>
-    /// The server is closed for maintenance; raised once until it works again. The requests that met it never end:
-    /// their waiters go with their scene.
+    /// The server is closed for maintenance; raised once until it works again. Whoever shows it stops a playing video
+    /// and opens the fade first. The requests that met it never end: their waiters go with their scene.
     /// </summary>
     public event Action? OnMaintenance;
 

@@ -153,7 +153,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
     )
     {
         var url = options.Uri.Split('?')[0];
-        return new($"{answer.Error} {envelope?.AllErrors} on url {url}")
+        return new($"{answer.Error} {envelope?.Reasons} on url {url}")
         {
             IsHttpError = answer.StatusCode != 0,
             IsNetworkError = answer.StatusCode == 0,
