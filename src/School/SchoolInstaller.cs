@@ -4,6 +4,7 @@ using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
 using Zorvishek.School.MiniGames;
 using Zorvishek.School.Programme;
+using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School;
@@ -24,6 +25,7 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule<ContentInstaller>();
         builder.RegisterModule<LessonsInstaller>();
         builder.RegisterModule<GamesInstaller>();
+        builder.RegisterModule<AudioManagerInstaller>();
         builder.RegisterScene<TryOutInstaller>("TryOut");
         builder.RegisterScene<TryOutBoardInstaller>("TryOutBoard");
         builder.RegisterScene<TryOutPaintInstaller>("TryOutPaint");

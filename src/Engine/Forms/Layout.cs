@@ -80,6 +80,8 @@ public sealed class Layout
         foreach (var (made, element) in project.ObjectsNodes)
         {
             CheckAttributes(name, made, element);
+            if (made is CheckButton or RadioButton or ToggleButton)
+                ControlSounds.ListenTo((ButtonBase2)made);
             if (made is Container panel && element.Attribute("StyleName") is { Value: var plate })
                 Lay(panel, plate, element, name);
         }

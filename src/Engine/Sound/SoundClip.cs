@@ -6,7 +6,7 @@ namespace Zorvishek.Engine;
 /// A sound file, OGG Vorbis or WAV, told apart by its content. Length and form are known at once; the samples are
 /// decoded when they are first heard. May be used on any thread.
 /// </summary>
-public sealed class SoundClip
+public sealed class SoundClip : IDisposable
 {
     /// <summary>Shorter ones stay decoded: a click must sound at once, and again.</summary>
     private static readonly TimeSpan s_kept = TimeSpan.FromSeconds(10);
@@ -84,6 +84,9 @@ public sealed class SoundClip
             return samples;
         }
     }
+
+    /// <summary>Frees the samples. They come back should the sound be heard again.</summary>
+    public void Dispose() => _samples = null;
 
     private static bool IsWave(ReadOnlySpan<byte> file) => file.StartsWith("RIFF"u8) && file[8..].StartsWith("WAVE"u8);
 }

@@ -156,6 +156,7 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Pro
     {
         if (_show is null || Surface is null || !_show.DrawTo(Surface))
             return;
+        WidgetFrames.Redraw(); // the same surface, another picture
         if (_show.FramesDrawn == 1)
             FirstFrame?.Invoke();
     }

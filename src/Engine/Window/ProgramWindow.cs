@@ -17,6 +17,9 @@ public sealed record WindowOptions
 /// <summary>The program's one window. It runs by itself, or is stepped by a test frame by frame.</summary>
 public sealed class ProgramWindow : Game
 {
+    /// <summary>The system may lose what was drawn, under another window or while it gives ours its size.</summary>
+    private static readonly TimeSpan s_longestRest = TimeSpan.FromSeconds(0.5);
+
     private readonly GraphicsDeviceManager _graphics;
     private readonly WindowOptions _options;
     private readonly Stopwatch _time = Stopwatch.StartNew();
@@ -24,6 +27,7 @@ public sealed class ProgramWindow : Game
     private readonly Queue<char> _typed = new();
     private readonly ScreenWatch _watch = new();
     private TimeSpan _lastFrame;
+    private TimeSpan _lastDrawn;
     private TimeSpan _nextFrame;
     private TimeSpan? _stepped;
     private bool _draws = true;
@@ -138,6 +142,7 @@ public sealed class ProgramWindow : Game
     protected override void EndDraw()
     {
         base.EndDraw();
+        _lastDrawn = _time.Elapsed;
         if (!_wasDrawn)
         {
             _wasDrawn = true;
@@ -163,6 +168,7 @@ public sealed class ProgramWindow : Game
         var changed = _watch.HasChanged(Layers.Desktop) | WidgetFrames.TakeWish();
         return changed
             || !_wasDrawn // the framework makes the first step without drawing
+            || _stepped is null && _time.Elapsed - _lastDrawn > s_longestRest
             || _picturePath is not null
             || CurrentRun?.Frames.SomebodyWaitsForTheEnd == true;
     }

@@ -1,18 +1,28 @@
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
 
 namespace Zorvishek.School;
 
 /// <summary>Sounds over one another and a video, to be heard, seen and stopped in the middle.</summary>
-public sealed class TryOutMedia : IHasContent, IFrameStep
+public sealed class TryOutMedia : IHasContent, IFrameStep, IDisposable
 {
     private readonly SoundPlayer _music;
     private readonly VideoPlayer _video;
     private readonly Label _musicTime;
     private readonly Label _state;
     private readonly HorizontalSlider _time;
+    private BgrSoundLauncher? _place;
 
-    public TryOutMedia(SceneLife life, SoundPlayer music, VideoPlayer video)
+    public TryOutMedia(
+        SceneLife life,
+        SoundPlayer music,
+        VideoPlayer video,
+        SoundControlView soundControl,
+        IChannelDictor narrator,
+        IChannelBackground places
+    )
     {
         _music = music;
         _video = video;
@@ -33,6 +43,10 @@ public sealed class TryOutMedia : IHasContent, IFrameStep
         layout.Find<Button>("StopButton").Click += (_, _) => Show("остановлено", video.Stop);
         _time.ValueChangedByUser += (_, change) => video.Time = change.NewValue / 100 * video.Length;
 
+        layout.Find<HorizontalStackPanel>("_school").Widgets.Add(soundControl.Content);
+        layout.Find<Button>("SpeakButton").Click += (_, _) => narrator.Play(AudioDictors.Congratulation, true);
+        layout.Find<Button>("DeskButton").Click += (_, _) => ChangePlace(places);
+
         video.Prepared += () =>
         {
             layout.Find<PictureBox>("_video").Surface = video.Surface;
@@ -45,11 +59,20 @@ public sealed class TryOutMedia : IHasContent, IFrameStep
 
     public Widget Content { get; }
 
+    public void Dispose() => _place?.Dispose();
+
     void IFrameStep.OnFrame()
     {
         _musicTime.Text = _music.IsPlaying ? $"{_music.Time.TotalSeconds:F1} с" : "Тихо";
         if (_video.Length > 0)
             _time.Value = (float)(_video.Time / _video.Length * 100);
+    }
+
+    private void ChangePlace(IChannelBackground places)
+    {
+        _place?.Dispose();
+        _place = _place is null ? new BgrSoundLauncher(places, AudioBackground.ZazoDuvaZado) : null;
+        _place?.OnStarted();
     }
 
     private async Task PlayMusic(CancellationToken sceneEnded)

@@ -1,8 +1,15 @@
 using Autofac;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
 
 namespace Zorvishek.School;
 
 public sealed class TryOutMediaInstaller : Module
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<TryOutMedia>().SingleInstance();
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterMusic(AudioBackground.MainMenu);
+        builder.RegisterType<SoundControlView>().SingleInstance();
+        builder.RegisterType<TryOutMedia>().SingleInstance();
+    }
 }

@@ -3,6 +3,7 @@ using Zorvishek.Engine;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
+using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.Tests.Programme;
 
@@ -154,7 +155,7 @@ internal sealed class PlayedLesson : IDisposable
     }
 
     /// <summary>The narrator, and the channel that the games' other sounds take.</summary>
-    internal sealed class Speaker : IChannelDictor, IChannelUI_Effects, IChannelVideo, IAudioManager
+    internal sealed class Speaker : IChannelDictor, IChannelUI_Effects, IChannelVideo, IChannelBackground, IAudioManager
     {
         private Action? _onEnd;
 
@@ -197,6 +198,10 @@ internal sealed class PlayedLesson : IDisposable
         void IChannelVideo.PlaySound() { }
 
         void IChannelVideo.Stop() { }
+
+        void IChannelBackground.AddSoundLauncher(BgrSoundLauncher launcher) { }
+
+        void IChannelBackground.RemoveSoundLauncher(BgrSoundLauncher launcher) { }
 
         public void Play(UI_Effects effectType) { }
 

@@ -32,6 +32,7 @@ public class Dropdown : PressButton
         _arrow.Width = _arrow.Height = 28;
         _arrow.Color = Palette.Ink;
         Content = row;
+        Sound = "Btn_1";
         Click += (_, _) => Open();
     }
 

@@ -23,7 +23,14 @@ public class PressButton : Button
     private bool _moves;
 
     public PressButton(string styleName = Stylesheet.DefaultStyleName)
-        : base(styleName) => EnabledChanged += (_, _) => SinkContent();
+        : base(styleName)
+    {
+        EnabledChanged += (_, _) => SinkContent();
+        Click += (_, _) => ControlSounds.Tapped?.Invoke(Sound);
+    }
+
+    /// <summary>What a click sounds like; "None" for a button that brings a sound of its own.</summary>
+    public string? Sound { get; set; }
 
     public string? Text
     {

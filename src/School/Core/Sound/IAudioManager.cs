@@ -51,3 +51,10 @@ public interface IChannelDictor
     /// <summary>Calls the end callback of the phrase that it cuts off.</summary>
     void Stop();
 }
+
+/// <summary>For sounds that fall silent together with the narrator's voice.</summary>
+public interface IChannelStateForAnimals
+{
+    bool IsMuted { get; }
+    Action<bool>? OnMuteChanged { get; set; }
+}

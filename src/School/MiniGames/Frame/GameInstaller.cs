@@ -2,6 +2,7 @@ using Autofac;
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
+using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.MiniGames;
 
@@ -20,6 +21,7 @@ public abstract class GameInstaller<TGame, TView>(GameType type) : Module
     {
         builder.RegisterType<RecordServices>().SingleInstance(); // the game gets the services of this scene
         builder.Register(GetGame).AsSelf().As<MiniGame>().SingleInstance().ExternallyOwned();
+        builder.RegisterMusic(AudioBackground.MiniGames);
         builder.RegisterType<Stage>().SingleInstance();
         builder.RegisterType<GameFrame>().SingleInstance();
         builder.RegisterType<ExamplePanel>().SingleInstance();

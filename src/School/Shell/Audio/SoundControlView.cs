@@ -1,0 +1,90 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Shell;
+
+/// <summary>
+/// A button that opens three switches, for the music, the clicks and effects, and the voice. A screen puts
+/// <see cref="Content"/> where it has room. The switches show what the audio manager says, so each scene's panel knows
+/// what was switched off in another one.
+/// </summary>
+public sealed class SoundControlView : IStarted, IFrameStep
+{
+    /// <summary>Seconds without a touch until the switches hide again.</summary>
+    private const float DelayToHide = 7;
+
+    private readonly IAudioManager _audio;
+    private readonly FrameTimes _frames;
+    private readonly Widget _buttonsPanel;
+    private readonly Widget _somethingOff;
+    private readonly Switch[] _switches;
+    private float _panelTimer;
+
+    public SoundControlView(IAudioManager audio, FrameTimes frames)
+    {
+        _audio = audio;
+        _frames = frames;
+        var layout = Layout.Load("SoundControl");
+        Content = layout.Root;
+        Content.VisibleChanged += (_, _) => ShowStates();
+        _buttonsPanel = layout.Find<Panel>("ButtonsPanel");
+        _somethingOff = layout.Find<PictureBox>("_somethingOff");
+        _switches =
+        [
+            Find("MusicSoundToggle", "_musicOff", "Music", ChannelType.Background),
+            Find("BtnSoundToggle", "_soundsOff", "Sound", ChannelType.Buttons, ChannelType.UI_Effects),
+            Find("DictorToggle", "_voiceOff", "Voice", ChannelType.Dictor),
+        ];
+        layout.Find<PressButton>("MainButton").Click += (_, _) => Open(!_buttonsPanel.Visible);
+
+        Switch Find(string button, string cross, string name, params ChannelType[] channels)
+        {
+            var found = new Switch(layout.Find<PressButton>(button), layout.Find<PictureBox>(cross), name, channels);
+            found.Button.Click += (_, _) => Turn(found);
+            return found;
+        }
+    }
+
+    public Widget Content { get; }
+
+    void IStarted.OnStarted() => ShowStates();
+
+    void IFrameStep.OnFrame()
+    {
+        if (!_buttonsPanel.Visible)
+            return;
+        _panelTimer -= _frames.Delta;
+        if (_panelTimer <= 0)
+            Open(false);
+    }
+
+    private void Open(bool open)
+    {
+        _buttonsPanel.Visible = open;
+        _panelTimer = DelayToHide;
+    }
+
+    private void Turn(Switch turned)
+    {
+        var off = !turned.Cross.Visible;
+        foreach (var channel in turned.Channels)
+            _audio.Mute(channel, off);
+        AmplitudeService.LogEvent(turned.Name, ("state", off ? "off" : "on"));
+        _panelTimer = DelayToHide;
+        ShowStates();
+    }
+
+    private void ShowStates()
+    {
+        if (!Content.Visible)
+            Open(false);
+
+        var muted = _audio.GetChannelsMuteSates();
+        foreach (var one in _switches)
+            one.Cross.Visible = muted[one.Channels[0]];
+        _somethingOff.Visible = _switches.Any(one => one.Cross.Visible);
+    }
+
+    private sealed record Switch(PressButton Button, Widget Cross, string Name, ChannelType[] Channels);
+}
