@@ -76,7 +76,7 @@ public sealed class ChooseGame : IGameKind
 
     private static SampleGame FindLetter(GameLine line, int choices)
     {
-        var known = line.Pictures.All.Where(p => p.Age <= line.Age).ToLookup(p => Begins(p, line.Text));
+        var known = line.Pictures.All.Where(p => p.Age <= line.Age && IsPlain(p)).ToLookup(p => Begins(p, line.Text));
         var right = line.Shuffle(known[true])[0];
         // A puppy is a dog as well: what may be called otherwise is no safe wrong answer.
         var wrong = line.Shuffle(known[false].Where(p => !known[true].Any(other => line.Pictures.AreAlike(p, other))));
@@ -89,6 +89,10 @@ public sealed class ChooseGame : IGameKind
             null
         );
     }
+
+    /// <summary>Everybody calls it by the same word; a feeling or a sport has several.</summary>
+    private static bool IsPlain(Picture picture) =>
+        picture.Kind is "животные" or "еда" or "вещи" or "транспорт" or "природа" && picture.Group != "Спорт";
 
     private static bool Begins(Picture picture, string letter) =>
         picture.Word.StartsWith(letter, StringComparison.CurrentCultureIgnoreCase);
