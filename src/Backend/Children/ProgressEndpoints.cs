@@ -157,14 +157,14 @@ public static class ProgressEndpoints
         connection.Execute(
             """
             INSERT INTO child_lessons (child_id, lesson_id, completed, percent, tasks, correct)
-            VALUES (@ChildId, @id, 1, @Percent, @NumberOfTasks, @NumberOfCorrect)
+            VALUES (@ChildId, @lesson, 1, @Percent, @NumberOfTasks, @NumberOfCorrect)
             ON CONFLICT DO UPDATE SET completed = 1, percent = excluded.percent, tasks = excluded.tasks,
                 correct = excluded.correct
             """,
             new
             {
                 test.ChildId,
-                FindLesson(programmes, test.GameDataId).Id,
+                lesson = FindLesson(programmes, test.GameDataId).Id,
                 test.Percent,
                 test.NumberOfTasks,
                 test.NumberOfCorrect,
