@@ -3,6 +3,7 @@ using Zorvishek.Desktop;
 using Zorvishek.Engine;
 using Zorvishek.School;
 using Zorvishek.School.Core;
+using Zorvishek.School.MiniGames;
 
 string? scene = null;
 var device = DeviceProfile.Tablet;
@@ -38,6 +39,6 @@ window.Run(
         );
         services.RegisterModule<LocalServerInstaller>();
     },
-    run => run.Scenes.Load(scene ?? SchoolInstaller.FirstScene)
+    run => run.Get<SceneStart>().Open(scene ?? SchoolInstaller.FirstScene)
 );
 return 0;

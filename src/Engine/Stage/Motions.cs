@@ -68,6 +68,14 @@ public static class Motions
     public static Task<bool> PopIn(this Node node, float seconds = 0.28f) =>
         node.Animate(seconds, t => node.Swell = Ease.Over(t), s_swell);
 
+    /// <summary>"This one!"</summary>
+    public static Task<bool> Cheer(this Node node, float seconds = 0.36f) =>
+        node.Animate(
+            seconds,
+            t => node.Swell = 1 + 0.14f * MathF.Sin(t * MathF.PI) * (1 - t / 2) - 0.04f * MathF.Sin(t * MathF.Tau),
+            s_swell
+        );
+
     /// <summary>"Not this one", without a word of blame.</summary>
     public static Task<bool> Sway(this Node node, float reach = 10, float seconds = 0.4f) =>
         node.Animate(seconds, t => node.Nudge = new(reach * MathF.Sin(t * 2 * MathF.Tau), 0), s_nudge);

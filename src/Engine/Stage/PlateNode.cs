@@ -3,9 +3,21 @@ using Microsoft.Xna.Framework;
 namespace Zorvishek.Engine;
 
 /// <summary>A ground from the theme, by the name that panels have in layouts. Its border keeps its width at any size.</summary>
-public class PlateNode(string styleName) : Node
+public class PlateNode(string styleName) : ThemeNode((NinePatch)Theme.Current.PlateStyles[styleName].Background);
+
+/// <summary>A picture of the program's own, by the name of its file in <c>assets/pictures</c>.</summary>
+public class IconNode(string picture) : ThemeNode(new NinePatch(Theme.Current.Picture(picture)));
+
+/// <summary>Shows what the theme keeps and shares, so nothing needs to be freed.</summary>
+public abstract class ThemeNode : Node
 {
-    private readonly NinePatch _patch = (NinePatch)Theme.Current.PlateStyles[styleName].Background;
+    private readonly NinePatch _patch;
+
+    private protected ThemeNode(NinePatch patch)
+    {
+        _patch = patch;
+        Size = patch.Size.ToVector2();
+    }
 
     public Color Tint
     {
@@ -21,19 +33,22 @@ public class PlateNode(string styleName) : Node
 
     protected override void Draw(StagePainter painter)
     {
-        var texture = _patch.Picture.Texture;
-        var border = _patch.Border;
-        var (width, height) = ((float)texture.Width, (float)texture.Height);
-        ReadOnlySpan<float> fromX = [0, border.Left / width, 1 - border.Right / width, 1];
-        ReadOnlySpan<float> fromY = [0, border.Top / height, 1 - border.Bottom / height, 1];
+        var picture = _patch.Picture;
+        var (texture, part, border) = (picture.Texture, picture.Area, _patch.Border);
+        ReadOnlySpan<int> fromX = [part.Left, part.Left + border.Left, part.Right - border.Right, part.Right];
+        ReadOnlySpan<int> fromY = [part.Top, part.Top + border.Top, part.Bottom - border.Bottom, part.Bottom];
         ReadOnlySpan<float> toX = [Area.Left, Area.Left + border.Left, Area.Right - border.Right, Area.Right];
         ReadOnlySpan<float> toY = [Area.Top, Area.Top - border.Top, Area.Bottom + border.Bottom, Area.Bottom];
+        var whole = new Vector2(texture.Width, texture.Height);
         for (var y = 0; y < 3; y++)
         for (var x = 0; x < 3; x++)
         {
             var place = new Area(toX[x], toY[y + 1], toX[x + 1] - toX[x], toY[y] - toY[y + 1]);
-            if (place is { Width: > 0, Height: > 0 })
-                painter.Draw(texture, place, Tint, new Vector4(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]));
+            if (place is not { Width: > 0, Height: > 0 })
+                continue;
+
+            var (from, to) = (new Vector2(fromX[x], fromY[y]) / whole, new Vector2(fromX[x + 1], fromY[y + 1]) / whole);
+            painter.Draw(texture, place, Tint, new Vector4(from.X, from.Y, to.X, to.Y));
         }
     }
 }

@@ -19,6 +19,7 @@ public sealed class GamesInstaller : Module
             ChooseRightItemsDebugConfig.GetMiniGame
         );
 
+        builder.RegisterType<SceneStart>().InstancePerLifetimeScope();
         builder.RegisterType<ChooseRightItemsDebugConfig>().As<ConfigBase>().SingleInstance();
 
         void Add<TInstaller>(GameType type, string scene, Func<int, MiniGame> blank, Func<MiniGame> sample)

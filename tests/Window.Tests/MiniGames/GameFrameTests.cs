@@ -14,6 +14,8 @@ public sealed class GameFrameTests
     {
         var game = ChooseRightItemsDebugConfig.GetMiniGame();
         game.showExample = true;
+        game.showReady = true;
+        game.Description = "Помоги медвежонку собрать все игрушки, которые начинаются на букву «М», в корзину";
         game.ExampleImage = game.TargetImage;
         PlayedGame.Run(
             game,
@@ -79,7 +81,7 @@ public sealed class GameFrameTests
                 screen.Click("BackButton"); // not usable here
                 play.Game.Description = "Новое задание";
                 bridge.RefreshUI();
-                screen.Step();
+                screen.Step(seconds: 1);
 
                 foreach (var id in ((ChooseRightItems)play.Game).CorrectIDs)
                     play.Tap(ChooseRightItemsTests.Item(play, id));

@@ -14,7 +14,7 @@ public sealed class MemoryTests
             MemoryConfig.GetMiniGame(),
             (screen, play) =>
             {
-                screen.Run.Get<ProgramWindow>().Resize(new(width, height));
+                screen.Resize(new(width, height));
                 screen.Step();
                 foreach (var pair in Cards(play).GroupBy(card => card.Picture))
                     Open(screen, play, [.. pair]);

@@ -73,7 +73,7 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
     {
         Colour = isCorrect ? s_green : s_red;
         _alreadyChoosed = isCorrect;
-        _ = isCorrect ? this.PopIn() : this.Sway();
+        _ = isCorrect ? this.Cheer() : this.Sway();
     }
 
     public void SetChoosedBorder()

@@ -59,6 +59,7 @@ public sealed class ChooseRightItemsGameView : MiniGameView
         Fit(first, game.Use_Two_Rows ? TwoRowsHeight : OneRowHeight);
         if (second != first)
             Fit(second, TwoRowsHeight);
+        Appear(Frame.Field.All<ChooseRightItem>());
     }
 
     private void CreateTargetItem(RowNode row)

@@ -22,6 +22,8 @@ public sealed record GameScreen(
 /// </summary>
 public abstract class MiniGameView : IStarted, IDisposable
 {
+    private const float AppearPause = 0.04f;
+
     private readonly MiniGame _miniGame;
     private readonly GameScreen _screen;
     private GamePlayMode _playMode;
@@ -58,6 +60,20 @@ public abstract class MiniGameView : IStarted, IDisposable
 
     /// <summary>Lays out the task: at the start, after a wrong answer, and when the editor has changed the record.</summary>
     protected virtual void StartGame() => RefreshUI();
+
+    /// <summary>The things of a new task pop up one after another.</summary>
+    protected static void Appear(IEnumerable<Node> things)
+    {
+        foreach (var (index, thing) in things.Index())
+            PopUp(thing, index * AppearPause).Unawaited();
+
+        static async Task PopUp(Node thing, float after)
+        {
+            thing.Swell = 0;
+            if (await thing.Wait(after))
+                await thing.PopIn();
+        }
+    }
 
     /// <summary>Fills the header from the game.</summary>
     protected void RefreshUI()

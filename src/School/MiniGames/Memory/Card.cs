@@ -15,16 +15,15 @@ public sealed class Card : Node, ICard
 
     private readonly Node _back;
     private readonly Node _front;
-    private readonly PictureNode _glow;
-    private readonly PictureNode _badge;
+    private readonly Node _glow;
+    private readonly Node _badge;
 
     public Card(Sprite? picture, CardLook look)
     {
         Picture = picture;
         _glow = Add(
-            new PictureNode
+            new IconNode("glow")
             {
-                Surface = Theme.Current.Picture("glow").Texture,
                 Anchors = Grown(0.35f),
                 Opacity = 0,
                 CatchesPointer = false,
@@ -39,15 +38,7 @@ public sealed class Card : Node, ICard
                 Material = look.Own is null ? null : Material.MaskedBy(look.Own),
             }
         );
-        _badge = _front.Add(
-            new PictureNode
-            {
-                Surface = Theme.Current.Picture("badge-done").Texture,
-                Size = new(72, 72),
-                Anchors = Anchors.At(new(0.93f, 0.95f)),
-                Active = false,
-            }
-        );
+        _badge = _front.Add(new IconNode("badge-done") { Anchors = Anchors.At(new(0.93f, 0.95f)), Active = false });
         PointerDown += _ => this.Press();
         PointerUp += _ => this.Release();
     }
@@ -80,7 +71,7 @@ public sealed class Card : Node, ICard
         _ = _glow.FadeTo(0, TurnTime);
         _badge.Active = true;
         _badge.PopIn();
-        _front.PopIn();
+        this.Cheer();
     }
 
     private static Anchors Grown(float share) => new(new(-share), new(1 + share));

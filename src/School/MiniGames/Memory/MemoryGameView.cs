@@ -6,8 +6,6 @@ namespace Zorvishek.School.MiniGames;
 /// <summary>Deals the cards of the pairs game and turns them.</summary>
 public sealed class MemoryGameView : MiniGameView, IFrameStep
 {
-    private const float DealPause = 0.03f;
-
     private readonly Memory _game;
     private readonly MemoryConfig _config;
     private readonly Random _random;
@@ -55,19 +53,12 @@ public sealed class MemoryGameView : MiniGameView, IFrameStep
         _random.Shuffle(deal);
         var look = _config.LookOf(_game.BackSideCard?.Texture);
         var cards = deal.Select(picture => new Card(picture, look)).ToList();
-        foreach (var (index, card) in cards.Index())
+        foreach (var card in cards)
         {
             card.Clicked += _ => _game.Click(card).Unawaited();
             _field.Add(card);
-            Appear(card, index * DealPause).Unawaited();
         }
+        Appear(cards);
         _game.Deal(cards, _config.OpenTime);
-    }
-
-    private static async Task Appear(Card card, float after)
-    {
-        card.Swell = 0;
-        if (await card.Wait(after))
-            await card.PopIn();
     }
 }

@@ -12,19 +12,18 @@ public sealed class StandInGameView : MiniGameView
     public StandInGameView(MiniGame game, GameScreen screen)
         : base(game, screen)
     {
-        AddAnswer("RightAnswer", "star-full", -300, () => game.GameOver(true));
-        AddAnswer("WrongAnswer", "cloud-1", 300, () => game.GameOver(false));
+        AddAnswer("RightAnswer", "star-full", -300, scale: 3, () => game.GameOver(true));
+        AddAnswer("WrongAnswer", "cloud-1", 300, scale: 1, () => game.GameOver(false));
     }
 
-    private void AddAnswer(string name, string picture, float left, Action choose)
+    private void AddAnswer(string name, string picture, float left, float scale, Action choose)
     {
         var answer = Frame.Field.Add(
-            new PictureNode
+            new IconNode(picture)
             {
                 Name = name,
-                Surface = Theme.Current.Picture(picture).Texture,
                 Place = new Vector2(left, 0),
-                Size = new(360, 300),
+                Scale = new(scale),
             }
         );
         answer.PointerDown += _ => answer.Press();

@@ -1,0 +1,26 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.MiniGames;
+
+/// <summary>Opens the first scene of a run. A game's scene plays the game's sample, on its own.</summary>
+public sealed class SceneStart(
+    Scenes scenes,
+    IEnumerable<GameSample> samples,
+    IStandaloneGame standalone,
+    Lazy<RecordServices> records
+)
+{
+    public void Open(string name)
+    {
+        if (samples.FirstOrDefault(sample => sample.Scene == name) is not { } sample)
+        {
+            _ = scenes.Load(name);
+            return;
+        }
+
+        var game = records.Value.Fill(sample.Make());
+        standalone.SetStandAloneGame(game);
+        game.Run(onSceneLoaded: null, isStandalone: true, isAdmin: false, isTest: false);
+    }
+}
