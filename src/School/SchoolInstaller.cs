@@ -23,6 +23,8 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule(new CoreInstaller(InEditor));
         builder.RegisterModule<WebApiInstaller>();
         builder.RegisterModule<ContentInstaller>();
+        builder.RegisterModule<ProgressInstaller>();
+        builder.RegisterModule<AccountInstaller>();
         builder.RegisterModule<LessonsInstaller>();
         builder.RegisterModule<GamesInstaller>();
         builder.RegisterModule<AudioManagerInstaller>();

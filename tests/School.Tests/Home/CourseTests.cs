@@ -76,8 +76,13 @@ public sealed class CourseTests
             var changes = 0;
             home.Get<ICurrentCoreGetter<ILesson>>().ValueChanged += () => changes++;
             var picked = home.Course.Weeks[2][3]!;
+            home.Server.Faults.Add(new() { Key = 71, Drop = true });
+            await new Kid(home).Play(home.Course.Weeks[1][0]!, 0);
 
             await home.Course.SetCurrentWeekAndLesson(picked);
+
+            MiniGameStatus won = home.Course.Weeks[1][0]!.CompletedGames[0]; // the new weeks know what the server doesn't
+            Assert.True(won.IsCompleted);
 
             Assert.Same(picked, home.Course.CurrentLesson);
             Assert.Same(picked, home.Course.Weeks[2][3]);

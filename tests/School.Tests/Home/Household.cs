@@ -20,10 +20,12 @@ internal sealed class Household : IAsyncDisposable
     public const string EMail = "mama@example.ru";
     public const string Password = "Secret123";
 
+    private readonly Action<ContainerBuilder>? _change;
     private IContainer _run = null!;
 
-    private Household(string folder, Uri address)
+    private Household(string folder, Uri address, Action<ContainerBuilder>? change = null)
     {
+        _change = change;
         Folder = folder;
         Address = address;
         StartProgram();
@@ -42,14 +44,14 @@ internal sealed class Household : IAsyncDisposable
     public ICourse Course => Child.CurrentCourse!;
 
     /// <summary>Plays a test in a household of its own, on the program's main thread.</summary>
-    public static Task Play(Func<Household, Task> test) =>
+    public static Task Play(Func<Household, Task> test, Action<ContainerBuilder>? change = null) =>
         MainThreadLoop.Play(async () =>
         {
             var folder = Directory.CreateTempSubdirectory("server").FullName;
             await using var server = await LocalBackend.Start(new() { DataFolder = folder, SampleFolder = "" });
             TestProgramme.Write(folder);
             var device = Directory.CreateTempSubdirectory("household").FullName;
-            await using (var home = new Household(device, server.Address) { Server = server })
+            await using (var home = new Household(device, server.Address, change) { Server = server })
                 await test(home);
             Directory.Delete(device, recursive: true);
         });
@@ -158,6 +160,7 @@ internal sealed class Household : IAsyncDisposable
                 ]
         )
             builder.RegisterInstance(stub).AsImplementedInterfaces();
+        _change?.Invoke(builder);
         _run = builder.Build();
     }
 }

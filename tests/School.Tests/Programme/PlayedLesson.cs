@@ -139,6 +139,8 @@ internal sealed class PlayedLesson : IDisposable
 
         public int GetUnsentTickets(IChild child) => 0;
 
+        public void ShowUnsent(ICourse course) { }
+
         public void UpdateGamePosition(int gameID) => Stored.Add($"front {gameID}");
 
         public Task SynchronizeCourse(ICourse course) => Task.CompletedTask;

@@ -29,6 +29,9 @@ public interface IProgressManagerService
     /// <summary>Brings device and server in line each time a course loads. Never fails.</summary>
     Task SynchronizeCourse(ICourse course);
 
+    /// <summary>Lessons that have just come from the server lack what it doesn't know yet.</summary>
+    void ShowUnsent(ICourse course);
+
     Task DownloadVideoProgressData();
     Task DownloadGamesProgressData();
 }

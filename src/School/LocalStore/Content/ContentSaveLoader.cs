@@ -185,7 +185,7 @@ public sealed class ContentSaveLoader(
     private async Task LoadNested(TreeNode node, ReadRecord read, LoadOptions options)
     {
         var groups = read
-            .Nested.Where(nested => !(nested.IsList && options.TypesToIgnore.Contains(nested.RecordType)))
+            .Nested.Where(nested => !(nested.IsList && options.TypesToIgnore.Any(nested.RecordType.IsAssignableTo)))
             .GroupBy(nested => nested.IsList && options.IsAdminPanel);
         foreach (var group in groups)
         {

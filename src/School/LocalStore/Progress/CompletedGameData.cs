@@ -51,10 +51,6 @@ public sealed class CompletedGameData : ProgressRecord
         Synchronized = true;
     }
 
-    /// <inheritdoc cref="CompletedGameData(int, MiniGameStatus, bool)"/>
-    public CompletedGameData(IMiniGame game)
-        : this(game.ID, game.CompletionStatus, game.CompletionStatus.IsCompleted) => Describe(game);
-
     /// <summary>Takes what the list of played games shows.</summary>
     public void Describe(IMiniGame game)
     {

@@ -138,6 +138,12 @@ public sealed class ProgressManagerService(
         }
     }
 
+    public void ShowUnsent(ICourse course)
+    {
+        if (userHolder.Value is { CurrentChild: { } child } user)
+            ProgressUploader.ShowUnsent(ProgressOf(user, child, course), course);
+    }
+
     public async Task DownloadVideoProgressData()
     {
         if (Current() is not { } place)
@@ -164,10 +170,12 @@ public sealed class ProgressManagerService(
         var missing = place.Course.CompletedGames.Where(id => games.GetValueOrDefault(id) is not { PreviewID: > 0 });
         foreach (var game in await LoadAll<IMiniGame>(missing))
         {
-            if (games.TryGetValue(game.ID, out var known))
-                known.Describe(game);
-            else
-                games.Add(game.ID, new(game));
+            if (!games.TryGetValue(game.ID, out var known))
+            {
+                var status = StatusOf(game.ID, place.Course);
+                games.Add(game.ID, known = new(game.ID, status, wasRewarded: status.IsCompleted));
+            }
+            known.Describe(game);
             if (!place.Progress.GamesOrder.Contains(game.ID))
                 place.Progress.MoveToFront(game.ID);
         }
@@ -287,6 +295,17 @@ public sealed class ProgressManagerService(
             results[refused.ID] = previous;
     }
 
+    /// <summary>The game's record knows no child; its lesson does, if it is held.</summary>
+    private static MiniGameStatus StatusOf(int gameId, ICourse course)
+    {
+        foreach (var lesson in course.Weeks.Values.SelectMany(week => week).OfType<ILesson>())
+        {
+            if (lesson.IndexOfGame(gameId) is >= 0 and var index)
+                return lesson.CompletedGames[index];
+        }
+        return new() { WasCompleted = 1 };
+    }
+
     private async Task<IReadOnlyList<T>> LoadAll<T>(IEnumerable<int> ids)
     {
         try
@@ -308,14 +327,11 @@ public sealed class ProgressManagerService(
         if (userHolder.Value is not { CurrentChild: { CurrentCourse: { } course } child } user)
             return null;
 
-        var progress = file.GetUserProgress(user.ID);
-        return new(
-            progress,
-            child,
-            course,
-            progress.GetChildProgress(child.ID).GetCourseProgress(course.ID, course.IsMain)
-        );
+        return new(file.GetUserProgress(user.ID), child, course, ProgressOf(user, child, course));
     }
+
+    private CourseProgress ProgressOf(IUser user, IChild child, ICourse course) =>
+        file.GetUserProgress(user.ID).GetChildProgress(child.ID).GetCourseProgress(course.ID, course.IsMain);
 
     /// <summary>The child may go on elsewhere while its result is being sent.</summary>
     private sealed record Place(UserProgress User, IChild Child, ICourse Course, CourseProgress Progress);

@@ -82,7 +82,7 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
     }
 
     /// <summary>The course shows the child everything it has done, whether the server knows it or not.</summary>
-    private static void ShowUnsent(CourseProgress progress, ICourse course)
+    public static void ShowUnsent(CourseProgress progress, ICourse course)
     {
         foreach (var video in Unsent(progress.WatchedVideos))
         {

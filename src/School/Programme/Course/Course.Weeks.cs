@@ -166,7 +166,7 @@ public sealed partial class Course
     private void FetchWeek(int number)
     {
         // asked for at every showing of a neighbour: one request at a time is enough
-        if (!Weeks.ContainsKey(number) && _weeksOnTheirWay.Add(number))
+        if (_services.Api.IsNetworkAvailable && !Weeks.ContainsKey(number) && _weeksOnTheirWay.Add(number))
             GetNewWeek(number).Unawaited();
     }
 
@@ -184,8 +184,10 @@ public sealed partial class Course
             var answer = await _services.Api.ShowWeek(child.ID, number);
             answer.ThrowIfRefused();
             // a change of the current week may have brought it meanwhile, and its lessons may be in use
-            if (Weeks.TryAdd(number, WeekOf(number, answer.Data ?? [])))
-                SetLessonsMode();
+            if (!Weeks.TryAdd(number, WeekOf(number, answer.Data ?? [])))
+                return;
+            _services.Progress.ShowUnsent(this);
+            SetLessonsMode();
         }
         catch (RequestException e) when (e.Refusal is not null)
         {

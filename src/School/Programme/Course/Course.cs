@@ -218,6 +218,7 @@ public sealed partial class Course : ICourse, IStoredHooks
                 if (answer.Data?.Any(w => w.Number == week) != true)
                     throw RequestException.Unreadable();
                 HoldWeeks(WeeksOf(answer.Data));
+                _services.Progress.ShowUnsent(this);
             }
             catch (RequestException e)
             {
@@ -236,8 +237,13 @@ public sealed partial class Course : ICourse, IStoredHooks
 
         MakeCurrent(lesson);
         // the server's answer to a new week brought other objects: the road and the lesson window must show one
-        if (Weeks.TryGetValue(lesson.WeekNum, out var week) && lesson.InWeekIndex < week.Count)
-            week[lesson.InWeekIndex] = lesson;
+        var week = Weeks[CurrentWeekNum];
+        var index = week.FindIndex(l => l?.ID == lesson.ID);
+        if (index < 0 || week[index] == lesson)
+            return;
+
+        week[index] = lesson;
+        SetLessonsMode();
     }
 
     /// <summary>Lessons of an additional programme are listed in short; the whole one takes its entry's place.</summary>

@@ -1,0 +1,51 @@
+using Autofac;
+using Xunit;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.Tests.Home;
+
+/// <summary>The lists of what a child has done, filled up with what was done on other devices.</summary>
+public sealed class HistoryTests
+{
+    [Fact]
+    public Task WhatWasDoneElsewhereAppears() =>
+        Household.Play(
+            async home =>
+            {
+                await home.MoveIn();
+                var lesson = home.Course.Weeks[1][0]!;
+                await new Kid(home).Play(lesson, 0); // here
+                await home.Api.StoreCompletedGame(0, 1, lesson.ID, 1u << 24, home.Child.ID, true, "");
+                await home.Api.StoreCompletedVideo(0, 1, home.Child.ID, lesson.ID);
+                await home.OpenChild(home.Child);
+                var progress = home.Get<ProgressManagerService>();
+
+                await progress.DownloadGamesProgressData();
+                await progress.DownloadVideoProgressData();
+
+                var (games, order) = progress.GetCompletedGames();
+                var (here, there) = (TestProgramme.Game(lesson.ID, 0), TestProgramme.Game(lesson.ID, 1));
+                Assert.Equal([there, here], order);
+                Assert.Equal(
+                    [(here, 7, true), (there, 7, true)],
+                    games.Select(g => (g.ID, g.PreviewID, g.WasRewarded))
+                );
+                Assert.Equal("Урок", progress.GetWatchedVideos().Single().Title);
+
+                progress.UpdateGamePosition(here);
+                Assert.Equal([here, there], progress.GetCompletedGames().Order);
+            },
+            builder => builder.RegisterInstance(new Content()).As<IContentLoader>()
+        );
+
+    private sealed class Content : IContentLoader
+    {
+        public Task<ContentData?> Load(int id, params IReadOnlyList<Type> typesToIgnore) =>
+            Task.FromResult<ContentData?>(
+                id < 100 ? new Lesson(id) { Name = "Урок" } : new MiniGame(id) { PreviewTexture = new() { ID = 7 } }
+            );
+    }
+}
