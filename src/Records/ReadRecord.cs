@@ -29,7 +29,7 @@ public sealed class NestedRecords
     {
         if (!IsList)
         {
-            _member.Set(_owner, Fitting(Ids[0]));
+            _member.Put(_owner, Fitting(Ids[0]));
             return;
         }
 
@@ -52,7 +52,7 @@ public sealed class NestedRecords
         if (!_owner.SerializationMembers.ContainsKey(Ids[0]))
             _owner.AddSerializationInfo(Ids[0], _member.Name);
         else
-            _member.Set(_owner, null);
+            _member.Put(_owner, null);
     }
 
     internal static NestedRecords? Read(ContentData owner, RecordMember member, object? stored, RecordClass recordClass)
@@ -61,12 +61,12 @@ public sealed class NestedRecords
         {
             if (stored is int id)
                 return new(owner, member, [id]);
-            member.Set(owner, null);
+            member.Put(owner, null);
             return null;
         }
 
         var list = (IList)Activator.CreateInstance(member.Type)!;
-        member.Set(owner, list);
+        member.Put(owner, list);
         if (stored is not GraphList { ElementType: var element } graph || !element.Equals(GraphType.Of<int>()))
             return null;
 

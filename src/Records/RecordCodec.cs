@@ -8,8 +8,6 @@ namespace Zorvishek.Records;
 /// </summary>
 public sealed class RecordCodec(RecordClasses classes)
 {
-    private static readonly StoredForm _id = new PlainForm(typeof(int), GraphType.Of<int>());
-
     /// <param name="childIds">Receives the ids of all records that this one holds, in their order, repeats included.</param>
     public GraphObject ToGraph(ContentData record, ICollection<int> childIds)
     {
@@ -68,13 +66,10 @@ public sealed class RecordCodec(RecordClasses classes)
             if (!member.IsReadBack)
                 continue;
             if (member.Name == nameof(ContentData.ID))
-                member.Set(record, id);
+                member.Put(record, id);
             else if (member.RecordType is null)
-                member.Set(record, Value(member, graph[member.Name], sharing));
-            else if (
-                NestedRecords.Read(record, member, graph[member.Name], recordClass: classes.Of(member.RecordType)) is
-                { } found
-            )
+                member.Put(record, Value(member, graph[member.Name], sharing));
+            else if (NestedRecords.Read(record, member, graph[member.Name], classes.Of(member.RecordType)) is { } found)
                 nested.Add(found);
         }
 

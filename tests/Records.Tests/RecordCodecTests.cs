@@ -89,6 +89,7 @@ public sealed class RecordCodecTests
         Assert.Equal(0, game.Number);
         Assert.Null(game.Limit);
         Assert.Null(game.Text);
+        Assert.Equal("Игра", game.Title);
         Assert.Empty(game.Pictures!);
     }
 

@@ -4,7 +4,7 @@ namespace Zorvishek.Records.Tests;
 [StoredAs("Tests.SampleGame")]
 public class SampleGame : SampleGameBase
 {
-    private string _title = "";
+    private string _title = "Игра";
 
     public int Number { get; set; } = 3;
     public int? Limit { get; set; } = 4;
@@ -32,7 +32,7 @@ public class SampleGame : SampleGameBase
     public string Title
     {
         get => _title;
-        set => _title = value ?? "";
+        set => _title = value.Trim(); // can't do with nothing
     }
 
     /// <summary>Written for others, worked out anew by the program.</summary>

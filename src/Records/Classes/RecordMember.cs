@@ -47,6 +47,16 @@ public sealed class RecordMember
     /// <summary>Nothing empties the member: a number becomes zero.</summary>
     public void Set(ContentData record, object? value) => _set(record, value);
 
+    /// <summary>For values from outside: what the record's own setter refuses leaves the member as it was.</summary>
+    internal void Put(ContentData record, object? value)
+    {
+        try
+        {
+            _set(record, value);
+        }
+        catch (TargetInvocationException) { }
+    }
+
     internal static RecordMember? Of(PropertyInfo property, RecordClasses classes)
     {
         if (IsRunTimeOnly(property, property.PropertyType) || property.IsDefined(typeof(NotInRecordAttribute)))

@@ -15,26 +15,33 @@ public sealed class DamagedGraphTests
     public void AnyAlterationEndsInARecordOrInTheOneError()
     {
         var whole = GraphWriter.ToBytes(_codec.ToGraph(Game(), []));
-        var random = new Random(4);
-        var (read, refused, mostMemory) = (0, 0, 0L);
-        for (var i = 0; i < 100_000; i++)
-        {
-            var damaged = Damage(whole, random);
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            try
+        var (read, refused) = (0, 0);
+        Parallel.For(
+            0,
+            100_000,
+            seed =>
             {
-                _codec.Read(damaged, 1);
-                read++;
+                var damaged = Damage(whole, new Random(seed));
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                try
+                {
+                    _codec.Read(damaged, 1);
+                    Interlocked.Increment(ref read);
+                }
+                catch (GraphFormatException)
+                {
+                    Interlocked.Increment(ref refused);
+                }
+                catch (Exception other)
+                {
+                    throw new InvalidOperationException($"Alteration {seed}", other);
+                }
+                var memory = GC.GetAllocatedBytesForCurrentThread() - before;
+                Assert.True(memory < 8 << 20, $"Alteration {seed} of {whole.Length} bytes took {memory}");
             }
-            catch (GraphFormatException)
-            {
-                refused++;
-            }
-            mostMemory = Math.Max(mostMemory, GC.GetAllocatedBytesForCurrentThread() - before);
-        }
+        );
 
         Assert.True(read > 1000 && refused > 1000, $"{read} read, {refused} refused: the damage is one-sided");
-        Assert.True(mostMemory < 8 << 20, $"{whole.Length} bytes took {mostMemory}");
     }
 
     private static byte[] Damage(byte[] whole, Random random)
