@@ -1,6 +1,21 @@
 using Zorvishek.Backend;
+using Zorvishek.Backend.Sample;
+using Zorvishek.Backend.Storage;
 
-// Runs the back end alone: dotnet run --project src/Backend -- [data folder] [port]
+// dotnet run --project src/Backend -- [data folder] [port]   runs the back end alone
+// dotnet run --project src/Backend -- unspoken               lists tasks of the sample that nobody speaks yet
+if (args is ["unspoken"])
+{
+    var folder = Directory.CreateTempSubdirectory("unspoken").FullName;
+    var sample = new SampleProgramme(new BackendOptions { DataFolder = folder }.SampleFolder, TimeProvider.System);
+    using (var database = new Database(Path.Combine(folder, "school.db")))
+        sample.Bring(database);
+    Directory.Delete(folder, recursive: true);
+    foreach (var (name, text) in sample.Unspoken)
+        Console.WriteLine($"{name}\t{text}");
+    return;
+}
+
 var options = new BackendOptions
 {
     DataFolder = args.ElementAtOrDefault(0) ?? Path.Combine(Path.GetTempPath(), "zorvishek-backend"),

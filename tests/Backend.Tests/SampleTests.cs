@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Microsoft.Data.Sqlite;
 using Xunit;
 using Zorvishek.Backend.Sample;
 using Zorvishek.Backend.Storage;
@@ -64,32 +63,45 @@ public sealed class SampleTests
     }
 
     [Fact]
-    public async Task WhatStaffChangedOutlivesANewSample()
+    public async Task ANewSampleReplacesAllButWhatStaffChanged()
     {
         var folder = await TestSchool.CopySample();
+        var sample = Path.Combine(folder, "sample");
+        CopyFolder(new BackendOptions { DataFolder = folder }.SampleFolder, sample);
+        var file = Path.Combine(sample, "lessons", "1.txt");
+        var lines = File.ReadAllLines(file).ToList();
+        var first = lines.FindIndex(line => line.StartsWith("Неделя 1", StringComparison.Ordinal)) + 1;
+        (lines[first], lines[first + 1]) = ("Новый первый | Птицы | 101", "Новый второй | Птицы | 101");
+        lines.RemoveAt(first + 5);
+        File.WriteAllLines(file, lines);
+
         using var database = new Database(Path.Combine(folder, "school.db"));
-        var (id, other) = (Id("lesson/1/1/1"), Id("lesson/1/1/2"));
-        database.Write(connection =>
-        {
-            SampleRecords.KeepAsChanged(connection, id);
-            Run(connection, $"UPDATE lessons SET name = 'X' WHERE id IN ({id}, {other})");
-            Run(connection, "DELETE FROM documents WHERE name = 'sample'"); // as if a file had changed
-        });
+        var (edited, other, gone) = (Id("lesson/1/1/1"), Id("lesson/1/1/2"), Id("lesson/1/1/6"));
+        database.Write(connection => SampleRecords.KeepAsChanged(connection, int.Parse(edited)));
+        new SampleProgramme(sample, TimeProvider.System).Bring(database);
 
-        new SampleProgramme(new BackendOptions { DataFolder = folder }.SampleFolder, TimeProvider.System).Bring(
-            database
-        );
-        Assert.Equal("X", Text($"SELECT name FROM lessons WHERE id = {id}"));
-        Assert.NotEqual("X", Text($"SELECT name FROM lessons WHERE id = {other}"));
-        Assert.Equal(id, Id("lesson/1/1/1"));
+        Assert.NotEqual("Новый первый", Read($"SELECT name FROM lessons WHERE id = {edited}"));
+        Assert.Equal("Новый второй", Read($"SELECT name FROM lessons WHERE id = {other}"));
+        Assert.NotEqual("", Read($"SELECT deleted_at FROM lessons WHERE id = {gone}"));
+        Assert.Equal(other, Id("lesson/1/1/2")); // a child's progress goes by the id
 
-        int Id(string key) => int.Parse(Text($"SELECT id FROM sample_records WHERE key = '{key}'"));
-        string Text(string sql) => database.Write(connection => $"{Run(connection, sql)}");
-        static object? Run(SqliteConnection connection, string sql)
+        string Id(string key) => Read($"SELECT id FROM sample_records WHERE key = '{key}'");
+        string Read(string sql)
         {
+            using var connection = database.Open();
             using var command = connection.CreateCommand();
             command.CommandText = sql;
-            return command.ExecuteScalar();
+            return $"{command.ExecuteScalar()}";
+        }
+    }
+
+    private static void CopyFolder(string from, string to)
+    {
+        foreach (var file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(to, Path.GetRelativePath(from, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
         }
     }
 

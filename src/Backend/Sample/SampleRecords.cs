@@ -14,6 +14,7 @@ public sealed class SampleRecords
     private readonly SqliteConnection _connection;
     private readonly Dictionary<string, (int Id, bool Changed)> _known;
     private readonly Dictionary<int, string> _hashes;
+    private readonly HashSet<int> _new = [];
     private int _lastId;
 
     public SampleRecords(SqliteConnection connection)
@@ -38,6 +39,9 @@ public sealed class SampleRecords
         connection.Execute("UPDATE sample_records SET changed = 1 WHERE id = @id", new { id });
 
     public bool IsChanged(string key) => _known.TryGetValue(key, out var known) && known.Changed;
+
+    /// <summary>Whether the record was stored now, since it is not as it was.</summary>
+    public bool IsNew(int id) => _new.Contains(id);
 
     /// <summary>Stores <paramref name="graph"/> unless the same is stored already, and gives its id.</summary>
     public int Put(string key, GraphObject graph, string[] tags, string[] metaTags, int? id = null)
@@ -64,6 +68,7 @@ public sealed class SampleRecords
         else
             Content.Records.Update(_connection, known.Id, record);
         _hashes[known.Id] = hash;
+        _new.Add(known.Id);
         return known.Id;
     }
 

@@ -1,4 +1,5 @@
 using Zorvishek.Backend.Editor;
+using Zorvishek.Backend.Sample.Kinds;
 using Zorvishek.Records.Graphs;
 
 namespace Zorvishek.Backend.Sample;
@@ -76,7 +77,7 @@ public static class Stored
         };
     }
 
-    public static GraphObject Lesson(LessonEntry lesson, IReadOnlyList<int> games, IReadOnlyList<int> previews)
+    public static GraphObject Lesson(LessonEntry lesson)
     {
         var record = new GraphObject("Core.Lesson")
         {
@@ -90,34 +91,26 @@ public static class Stored
             { "IsCompleted", false },
             { "LessonType", new GraphEnum("Core.LessonType", lesson.TopicId) },
             { "VideoPlayed", false },
-            { "CompletedGames", GraphList.Of(games.Select(_ => 0u)) },
+            { "CompletedGames", GraphList.Of(lesson.Games.Select(_ => 0u)) },
             { "IsLockedByProgress", false },
             { "CurrentMiniGameID", 0 },
-            { "MiniGamesPreviews", GraphList.Of(previews) },
+            { "MiniGamesPreviews", GraphList.Of(lesson.Previews) },
             { "tags", GraphList.Of<string>() },
         };
-        record.AddRecords("GamesPreviews", previews);
-        record.AddRecords("MiniGames", games);
+        record.AddRecords("GamesPreviews", lesson.Previews);
+        record.AddRecords("MiniGames", lesson.Games);
         return record;
     }
 
     /// <summary>What every kind of game has; the kind adds its own.</summary>
-    public static GraphObject Game(
-        string className,
-        string title,
-        string task,
-        int? sound,
-        int preview,
-        string code,
-        int tickets
-    )
+    public static GraphObject Game(SampleGame game, int? sound, int preview, string code, int tickets)
     {
-        var game = new GraphObject(className)
+        var record = new GraphObject(game.ClassName)
         {
             { "ID", 0 },
-            { "Name", title },
-            { "Title", title },
-            { "Description", task },
+            { "Name", game.Title },
+            { "Title", game.Title },
+            { "Description", game.Task },
             {
                 "DescriptionColorData",
                 new GraphObject("Assets.Scripts.Common.Data.ColorData") { { "ColorHex", Ink } }
@@ -131,10 +124,11 @@ public static class Stored
             { "GameCodeID", code },
             { "tags", GraphList.Of<string>() },
         };
-        game.AddRecord("PreviewTexture", preview);
-        game.AddRecord("BackgroundTexture", null);
-        game.AddRecord("SoundHint", sound);
-        game.AddRecord("ExampleImage", null);
-        return game;
+        record.AddRecord("PreviewTexture", preview);
+        record.AddRecord("BackgroundTexture", null);
+        record.AddRecord("SoundHint", sound);
+        record.AddRecord("ExampleImage", null);
+        game.AddMembers(record);
+        return record;
     }
 }

@@ -1,0 +1,29 @@
+namespace Zorvishek.Backend.Sample;
+
+// The sample's files, as they are written.
+
+internal sealed record AgeGroup(int Id, string Name, int StartingAge, int FinalAge, Topic[] Topics);
+
+internal sealed record Topic(int Id, string Name, string Description);
+
+/// <param name="Lessons">The name of the file with its lessons.</param>
+internal sealed record AdditionalProgramme(
+    int Id,
+    string Name,
+    string ShortDescription,
+    string Description,
+    string Picture,
+    int[] AgeGroups,
+    int Age,
+    string Lessons,
+    bool Hidden = false
+);
+
+internal sealed record TutorialScreen(string Title, string Picture);
+
+/// <param name="Forms">What a child of this name may be called too.</param>
+internal sealed record VoicedName(string Name, string[] Forms);
+
+internal sealed record SampleAccount(string Email, string Password, string Name, bool IsStaff, SampleChild[] Children);
+
+internal sealed record SampleChild(string Name, int Avatar, int Age);
