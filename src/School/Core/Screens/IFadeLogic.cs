@@ -33,6 +33,9 @@ public enum ButtonColor
     green,
     bigGreen,
     orange,
+
+    /// <summary>There is no such button.</summary>
+    none,
 }
 
 /// <summary>The one message above everything.</summary>
@@ -51,7 +54,12 @@ public sealed record PopUpMessage(string Title, string Text)
     public bool ShowRabbit { get; init; }
     public AudioDictors Phrase { get; init; }
     public bool Veil { get; init; } = true;
+
+    /// <summary>A second answer. It takes the place of the close button.</summary>
+    public PopUpButton? Additional { get; init; }
 }
+
+public sealed record PopUpButton(string Text, ButtonColor Color = ButtonColor.green, Action? OnClick = null);
 
 /// <summary>Says that the service is being repaired. Its only button ends the program.</summary>
 public interface IServerErrorPopUp

@@ -1,0 +1,62 @@
+using Microsoft.Xna.Framework;
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+
+namespace Zorvishek.School.Shell;
+
+/// <summary>Two halves that meet in the middle, where the rabbit waits with the child.</summary>
+public sealed class Curtain
+{
+    private const float ClosingSeconds = 0.5f;
+    private const float OpeningSeconds = 0.5f;
+
+    private readonly Layers _layers;
+    private readonly WidgetMotions _motions;
+    private readonly SceneLife _life;
+    private readonly Widget _content;
+    private readonly Widget _left;
+    private readonly Widget _right;
+    private readonly Widget _rabbit;
+    private float _closed;
+
+    public Curtain(Layers layers, WidgetMotions motions, SceneLife life)
+    {
+        _layers = layers;
+        _motions = motions;
+        _life = life;
+        var layout = Layout.Load("Curtain");
+        _content = layout.Root;
+        _left = layout.Find<Panel>("_left");
+        _right = layout.Find<Panel>("_right");
+        _rabbit = layout.Find<Panel>("_rabbit");
+        layers.Add("Curtain", LayerOrder.Curtain).Widgets.Add(_content);
+    }
+
+    public void Close()
+    {
+        _content.Visible = true;
+        Move(1, ClosingSeconds);
+    }
+
+    public void Open() => Move(0, OpeningSeconds);
+
+    private void Move(float to, float seconds)
+    {
+        var from = _closed;
+        _life.Run(async ended =>
+        {
+            var arrived = await _motions.Run(_content, seconds, t => Place(float.Lerp(from, to, Ease.InOut(t))), ended);
+            if (arrived)
+                _content.Visible = to > 0;
+        });
+    }
+
+    private void Place(float closed)
+    {
+        _closed = closed;
+        var away = (int)MathF.Round((1 - closed) * (_layers.Size.X / 2 + 200));
+        (_left.Left, _right.Left) = (-away, away);
+        _rabbit.Scale = new Vector2(Ease.Over(Math.Clamp(closed * 2 - 1, 0, 1)));
+        _rabbit.Visible = closed > 0.5f;
+    }
+}

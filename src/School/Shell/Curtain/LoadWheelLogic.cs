@@ -1,0 +1,39 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Shell;
+
+/// <inheritdoc cref="ILoadWheel"/>
+public sealed class LoadWheelLogic : ILoadWheel
+{
+    private readonly Panel _basePanel;
+    private readonly Panel _veil;
+
+    public LoadWheelLogic(Layers layers)
+    {
+        var layout = Layout.Load("LoadWheel");
+        _basePanel = layout.Find<Panel>("basePanel");
+        _veil = layout.Find<Panel>("_veil");
+        layers.Add("LoadWheel", LayerOrder.Wheel).Widgets.Add(layout.Root);
+    }
+
+    public void ShowLoadWheel(bool transparent = false)
+    {
+        if (_basePanel.Visible)
+            return;
+
+        Logger.Log("LOAD-WHEEL ------- SHOW!");
+        _veil.Visible = !transparent;
+        _basePanel.Visible = true;
+    }
+
+    public void HideWheel()
+    {
+        if (!_basePanel.Visible)
+            return;
+
+        Logger.Log("LOAD-WHEEL ------- HIDE!");
+        _basePanel.Visible = false;
+    }
+}

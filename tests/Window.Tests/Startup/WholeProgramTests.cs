@@ -1,0 +1,81 @@
+using Autofac;
+using Xunit;
+using Zorvishek.Backend;
+using Zorvishek.Engine;
+using Zorvishek.School;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>The program as it is started, with all its services, against the real server.</summary>
+public sealed class WholeProgramTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("program");
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact]
+    public async Task AParentSignsInAndTheNextStartOpensTheDesk()
+    {
+        await using var server = await LocalBackend.Start(new() { DataFolder = _folder.FullName });
+
+        Start(
+            server,
+            screen =>
+            {
+                var api = screen.Run.Get<ApiService>();
+                Wait(
+                    screen,
+                    api.Register(
+                        "anna@example.org",
+                        "secret99",
+                        "secret99",
+                        "Анна",
+                        null,
+                        new("token", "Linux", "6", "Desk")
+                    )
+                );
+                var session = screen.Run.Get<IApiLoginService>();
+                Assert.True(Wait(screen, session.LogIn("anna@example.org", "secret99")).Success);
+                Wait(screen, api.ChildAdd("Маша", "cat", "2021-05-01", remindAboutLessons: true));
+                Assert.True(Wait(screen, session.GetProfile()).Success);
+                screen.Run.Get<AutoLogInService>().SaveData();
+            }
+        );
+
+        Start(
+            server,
+            screen =>
+            {
+                _ = screen.Run.Get<AutoLogInService>().CheckLoginAtSplashScene(() => Assert.Fail("Not signed in."));
+                screen.Until(() => screen.Run.Scenes.ActiveName == "ZazoDuvaZado");
+                Assert.Equal("Маша", screen.Get<ICurrentCoreGetter<IUser>>().Value?.Children[0].Name);
+            }
+        );
+    }
+
+    private void Start(LocalBackend server, Action<ScreenDriver> test) =>
+        ScreenTest.Run(
+            "Start",
+            test,
+            services =>
+            {
+                services.RegisterModule(new SchoolInstaller(new DataFolder(_folder.FullName), DeviceProfile.Tablet));
+                services.RegisterScene<EmptyScene>("Start");
+                services.RegisterScene<EmptyScene>("ZazoDuvaZado");
+                var settings = ApiSettings.Load(Assets.At("settings"));
+                settings.ServerUrl = server.Address.GetLeftPart(UriPartial.Authority);
+                services.RegisterInstance(settings);
+            }
+        );
+
+    private static T Wait<T>(ScreenDriver screen, Task<T> work)
+    {
+        screen.Until(() => work.IsCompleted);
+        return work.Result;
+    }
+
+    private sealed class EmptyScene : Module;
+}
