@@ -47,13 +47,18 @@ internal sealed class Household : IAsyncDisposable
     public static Task Play(Func<Household, Task> test, Action<ContainerBuilder>? change = null) =>
         MainThreadLoop.Play(async () =>
         {
-            var folder = Directory.CreateTempSubdirectory("server").FullName;
-            await using var server = await LocalBackend.Start(new() { DataFolder = folder, SampleFolder = "" });
-            TestProgramme.Write(folder);
-            var device = Directory.CreateTempSubdirectory("household").FullName;
-            await using (var home = new Household(device, server.Address, change) { Server = server })
+            var folder = Directory.CreateTempSubdirectory("household").FullName;
+            var school = Path.Combine(folder, "school");
+            await using (var server = await LocalBackend.Start(new() { DataFolder = school, SampleFolder = "" }))
+            {
+                TestProgramme.Write(school);
+                await using var home = new Household(Path.Combine(folder, "device"), server.Address, change)
+                {
+                    Server = server,
+                };
                 await test(home);
-            Directory.Delete(device, recursive: true);
+            }
+            Directory.Delete(folder, recursive: true);
         });
 
     /// <summary>The same device in another process.</summary>

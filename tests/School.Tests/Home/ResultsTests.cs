@@ -33,7 +33,14 @@ public sealed class ResultsTests
             }
 
             home.Network.IsAvailable = true;
-            foreach (var fault in (Fault[])[new() { Drop = true }, new() { Status = 422 }, new() { CutAfter = 0 }])
+            foreach (
+                var fault in (Fault[])
+                    [
+                        new() { Drop = true },
+                        new() { Status = 422 },
+                        new() { Delay = TimeSpan.FromSeconds(0.3), CutAfter = 0 },
+                    ]
+            )
             {
                 home.Server.Faults.Add(fault with { Key = SaveProgress });
                 await home.OpenChild(home.Child);

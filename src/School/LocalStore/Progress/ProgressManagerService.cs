@@ -96,7 +96,7 @@ public sealed class ProgressManagerService(
     }
 
     public int GetUnsentTickets(IChild child) =>
-        userHolder.Value is { } user
+        userHolder.Value is { } user && user.Children.Contains(child)
             ? unsentTickets.In(child, file.GetUserProgress(user.ID).GetChildProgress(child.ID))
             : 0;
 

@@ -20,8 +20,11 @@ public sealed class UserFile(DataFolder folder, ISettings settings, RecordCodec 
         {
             user.Children.ForEach(child => child.Save()); // sets the games aside: they are files of their own
             WholeFile.Write(PathOf(user.ID), codec.WritePlain(user));
-            settings.Set(UserIdKey, user.ID);
-            settings.Flush();
+            if (settings.GetInt(UserIdKey) != user.ID)
+            {
+                settings.Set(UserIdKey, user.ID);
+                settings.Flush();
+            }
             Logger.Log("<color=blue><b>[User]</b> Saved user to user.bin </color>");
         }
         catch (Exception e)
@@ -57,7 +60,9 @@ public sealed class UserFile(DataFolder folder, ISettings settings, RecordCodec 
         if (!settings.Has(UserIdKey))
             return;
 
-        File.Delete(PathOf(settings.GetInt(UserIdKey)));
+        var path = PathOf(settings.GetInt(UserIdKey));
+        if (File.Exists(path))
+            File.Delete(path);
         settings.Delete(UserIdKey);
         settings.Flush();
         Logger.Log("<color=blue><b>[User]</b> User.bin deleted</color>");
