@@ -86,6 +86,7 @@ public sealed class MemoryTests
     {
         var game = MemoryConfig.GetMiniGame();
         game.showReady = true;
+        game.Pictures[0] = null!; // could not be loaded
         return game;
     }
 

@@ -174,7 +174,7 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
         {
             await _services.Fade.FadeInAsync();
             if (await get(index) is { } game)
-                Run(game, index);
+                await Run(game, index);
             else
                 ShowThatGameIsMissing();
         }
@@ -184,9 +184,9 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
         }
     }
 
-    private void Run(MiniGame game, int index)
+    private async Task Run(MiniGame game, int index)
     {
-        _services.Records.Fill(game);
+        await _services.Records.Fill(game).PreparePictures();
         game.CompletionStatus = CompletedGames[index];
         SetCurrent(game);
         game.Run(OnGameSceneLoaded, isStandalone: false, isAdmin: false, IsTest);

@@ -242,13 +242,22 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
 
     public void SetTest(bool flag) => _isTest = flag;
 
+    /// <summary>Decodes the game's pictures on workers, so that no frame of the game waits for one.</summary>
+    public Task PreparePictures() =>
+        Task.WhenAll(
+            Held()
+                .OfType<TextureData>()
+                .Where(picture => picture.data is { Length: > 0 })
+                .Select(picture => picture.Prepare())
+        );
+
     /// <summary>Frees the game's pictures and sounds. The editor's preview shows them still, unless forced.</summary>
     public virtual void ClearMemory(bool forceClear = false, bool clearCurrentMiniGame = false)
     {
         if (!IsAdminRun || forceClear)
         {
-            foreach (var member in _services.Classes.Of(GetType()).Members.Where(m => m.RecordType is not null))
-                Free(member.Get(this));
+            foreach (var record in Held())
+                Free(record);
         }
         if (clearCurrentMiniGame && _services.CurrentLesson.Value is Lesson lesson)
             lesson.ForgetCurrentMiniGame();
@@ -318,9 +327,23 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
         AttemptsCount = 0;
     }
 
-    private static void Free(object? pictureOrSound)
+    /// <summary>The pictures and sounds of this record, singly or in lists.</summary>
+    private IEnumerable<ContentData> Held() =>
+        _services
+            .Classes.Of(GetType())
+            .Members.Where(member => member.RecordType is not null)
+            .SelectMany(member =>
+                member.Get(this) switch
+                {
+                    ContentData one => [one],
+                    IEnumerable<ContentData?> list => list.OfType<ContentData>(),
+                    _ => [],
+                }
+            );
+
+    private static void Free(ContentData record)
     {
-        switch (pictureOrSound)
+        switch (record)
         {
             case TextureData picture:
                 picture.TryDestroyTexture();
@@ -328,10 +351,6 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
             case SoundData sound:
                 sound.Clip?.Dispose();
                 sound.Clip = null;
-                break;
-            case IEnumerable<ContentData?> list:
-                foreach (var one in list)
-                    Free(one);
                 break;
         }
     }
