@@ -34,6 +34,7 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterScene<TryOutInstaller>("TryOut");
         builder.RegisterScene<TryOutBoardInstaller>("TryOutBoard");
         builder.RegisterScene<TryOutPaintInstaller>("TryOutPaint");
+        builder.RegisterScene<TryOutPartyInstaller>("TryOutParty");
         builder.RegisterScene<TryOutMediaInstaller>("TryOutMedia");
     }
 }

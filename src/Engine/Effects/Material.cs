@@ -18,6 +18,7 @@ public sealed class Material(Shader shader)
     public Material Set(string name, Picture picture)
     {
         _pictures[name] = picture;
+        WidgetFrames.Redraw();
         return this;
     }
 
@@ -25,12 +26,14 @@ public sealed class Material(Shader shader)
     public Material Set(string name, Texture2D texture)
     {
         _textures[name] = texture;
+        WidgetFrames.Redraw();
         return this;
     }
 
     public Material Set(string name, Vector4 value)
     {
         _values[name] = value;
+        WidgetFrames.Redraw();
         return this;
     }
 

@@ -13,6 +13,14 @@ internal sealed class QuadBatch(GraphicsDevice device) : IDisposable
     private const int MostQuads = ushort.MaxValue / 4;
 
     private static readonly RasterizerState s_clipped = new() { CullMode = CullMode.None, ScissorTestEnable = true };
+
+    // one of the smaller copies instead of a blend of two: as good with the shader's leaning to the larger, and faster
+    private static readonly SamplerState s_smooth = new()
+    {
+        Filter = TextureFilter.LinearMipPoint,
+        AddressU = TextureAddressMode.Clamp,
+        AddressV = TextureAddressMode.Clamp,
+    };
     private static readonly Material s_plain = new(Shader.Plain);
 
     private readonly List<Run> _runs = [];
@@ -68,14 +76,17 @@ internal sealed class QuadBatch(GraphicsDevice device) : IDisposable
         device.DepthStencilState = DepthStencilState.None;
         device.RasterizerState = s_clipped;
 
+        Material? current = null;
         foreach (ref var run in CollectionsMarshal.AsSpan(_runs))
         {
+            if (run.Material != current)
+            {
+                current = run.Material;
+                current.Prepare(device).CurrentTechnique.Passes[0].Apply();
+            }
             device.ScissorRectangle = run.Clip;
-            var effect = run.Material.Prepare(device);
-            effect.Parameters[Shader.Picture].SetValue(run.Texture);
-            effect.CurrentTechnique.Passes[0].Apply();
-            var sampler = run.Smooth ? SamplerState.LinearClamp : SamplerState.PointClamp;
-            device.SamplerStates[0] = sampler;
+            device.Textures[0] = run.Texture; // an effect takes its textures only at a costly new start
+            device.SamplerStates[0] = run.Smooth ? s_smooth : SamplerState.PointClamp;
             device.SamplerStates[1] = SamplerState.LinearClamp;
             device.DrawIndexedPrimitives(PrimitiveType.TriangleList, 0, run.First * 6, run.Count * 2);
         }

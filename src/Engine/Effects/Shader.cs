@@ -8,8 +8,8 @@ namespace Zorvishek.Engine;
 /// </summary>
 public sealed class Shader(string colour, string[]? textures = null, ShaderValue[]? values = null)
 {
-    /// <summary>The name of the texture that a picture shows itself.</summary>
-    internal const string Picture = "_MainTex";
+    /// <summary>The name of the texture that a picture shows itself. It comes first.</summary>
+    private const string Picture = "_MainTex";
 
     private const string Vertex = """
         attribute vec4 position;
@@ -76,7 +76,7 @@ public sealed class Shader(string colour, string[]? textures = null, ShaderValue
             varying vec4 tint;
             varying vec2 uv;
             {{colour}}
-            void main() { gl_FragColor = colour(texture2D({{Picture}}, uv), tint, uv); }
+            void main() { gl_FragColor = colour(texture2D({{Picture}}, uv, -0.5), tint, uv); }
             """,
             s_inputs,
             vertexValues: [],

@@ -58,6 +58,7 @@ public sealed class TargetPainter(GraphicsDevice device)
     {
         foreach (var target in targets)
             On([target], () => device.Clear(colour));
+        WidgetFrames.Redraw();
     }
 
     /// <summary>
@@ -79,5 +80,6 @@ public sealed class TargetPainter(GraphicsDevice device)
         device.RasterizerState = RasterizerState.CullNone;
         effect.CurrentTechnique.Passes[0].Apply();
         device.DrawUserPrimitives(PrimitiveType.TriangleStrip, _corners, 0, 2);
+        WidgetFrames.Redraw(); // whoever shows the target need not say so
     }
 }

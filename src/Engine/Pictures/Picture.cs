@@ -32,6 +32,7 @@ public sealed class Picture(Pixels pixels) : IDisposable
     {
         _prepared = null;
         _textureIsOld = true;
+        WidgetFrames.Redraw();
     }
 
     /// <summary>The picture on the graphics card, its colours multiplied by alpha. Main thread only.</summary>

@@ -71,6 +71,10 @@ public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
 
     public Vector2 ToScreen(Vector2 place) => ToWindow.Apply(place);
 
+    /// <summary>Where the middle of a widget lies on this stage, for things that fly to it.</summary>
+    public Vector2 PlaceOf(Widget widget) =>
+        FromScreen(widget.ToGlobal(new Vector2(widget.Bounds.Width, widget.Bounds.Height) / 2));
+
     /// <summary>What is seen of the stage, as a picture of any size.</summary>
     public Pixels Photograph(int width, int height)
     {

@@ -32,6 +32,7 @@ public sealed class ProgramRun : IDisposable
         builder.RegisterInstance(this).ExternallyOwned();
         builder.RegisterType<Random>().UsingConstructor().SingleInstance();
         builder.RegisterType<WidgetMotions>().SingleInstance();
+        builder.RegisterType<Stage>(); // for what flies over all scenes
         builder.RegisterType<SceneLife>().SingleInstance();
         builder
             .Register(c => new Scenes(

@@ -10,7 +10,7 @@ public sealed class TryOutInstaller : Module
     }
 }
 
-/// <summary>One stage alone: <c>--scene TryOutBoard</c>, <c>--scene TryOutPaint</c>.</summary>
+/// <summary>One stage alone: <c>--scene TryOutBoard</c>, <c>TryOutPaint</c>, <c>TryOutParty</c>.</summary>
 public abstract class TryOutStageInstaller<T> : Module
     where T : notnull
 {
@@ -20,3 +20,5 @@ public abstract class TryOutStageInstaller<T> : Module
 public sealed class TryOutBoardInstaller : TryOutStageInstaller<TryOutBoard>;
 
 public sealed class TryOutPaintInstaller : TryOutStageInstaller<TryOutPaint>;
+
+public sealed class TryOutPartyInstaller : TryOutStageInstaller<TryOutParty>;

@@ -1,4 +1,5 @@
 using Microsoft.Xna.Framework;
+using Myra.Graphics2D.UI;
 using Xunit;
 using Zorvishek.Engine;
 using Zorvishek.School;
@@ -145,6 +146,23 @@ public class StageTests
                 ticket.Destroy();
                 screen.Step();
                 Assert.False(Finished(second));
+            }
+        );
+
+    [Fact]
+    public void AStageOverWidgetsTakesOnlyWhatTouchesItsThings() =>
+        ScreenTest.Run(
+            new TryOutPartyInstaller(),
+            screen =>
+            {
+                screen.Click("PartyButton");
+                screen.Step(seconds: 2);
+                Assert.Equal("5", screen.Find<Label>("_tickets").Text); // they flew to the widget
+
+                var balloon = screen.FindNode<IconNode>("balloon-coral");
+                screen.Click("balloon-coral");
+                screen.Step(seconds: 0.2);
+                Assert.True(balloon.IsDestroyed);
             }
         );
 
