@@ -9,8 +9,13 @@ internal sealed class SampleMedia
     /// <summary>Asked for by number, as the first picture of a new additional programme.</summary>
     private const int NewProgrammePicture = 1600;
 
+    private static readonly string[] PictureTags = ["ContentData", "TextureData"];
+
     private readonly string _folder;
     private readonly SampleRecords _records;
+
+    /// <summary>Thousands of games share a few hundred pictures and tasks.</summary>
+    private readonly Dictionary<string, int> _stored = [];
 
     public SampleMedia(string folder, SampleRecords records)
     {
@@ -18,7 +23,7 @@ internal sealed class SampleMedia
         _records = records;
         Pictures = new Pictures(folder);
         var present = Stored.Picture("Новая программа", File(Pictures.Word("подарок")));
-        records.Put("picture/new-programme", present, [], ["ContentData", "TextureData"], NewProgrammePicture);
+        records.Put("picture/new-programme", present, [], PictureTags, NewProgrammePicture);
     }
 
     public Pictures Pictures { get; }
@@ -26,11 +31,15 @@ internal sealed class SampleMedia
     public SortedDictionary<string, string> Unspoken { get; } = new(StringComparer.Ordinal);
 
     public int Picture(Picture picture) =>
-        _records.Put(
+        Once(
             $"picture/{picture.File}",
-            Stored.Picture(picture.Word, File(picture)),
-            [picture.Kind, picture.Group],
-            ["ContentData", "TextureData"]
+            key =>
+                _records.Put(
+                    key,
+                    Stored.Picture(picture.Word, File(picture)),
+                    [picture.Kind, picture.Group],
+                    PictureTags
+                )
         );
 
     public int Tutorial(TutorialScreen tutorial) =>
@@ -38,7 +47,7 @@ internal sealed class SampleMedia
             $"tutorial/{tutorial.Picture}",
             Stored.Picture(tutorial.Title, File(Pictures.Word(tutorial.Picture))),
             ["tutorial"],
-            ["ContentData", "TextureData"]
+            PictureTags
         );
 
     /// <summary>The sound of a task is named by its words.</summary>
@@ -51,8 +60,16 @@ internal sealed class SampleMedia
             Unspoken[name] = game.Spoken;
             return null;
         }
-        var sound = Stored.Sound(name, System.IO.File.ReadAllBytes(path));
-        return _records.Put($"speech/{name}", sound, ["задания"], ["ContentData", "SoundData"]);
+        return Once(
+            $"speech/{name}",
+            key =>
+                _records.Put(
+                    key,
+                    Stored.Sound(name, System.IO.File.ReadAllBytes(path)),
+                    ["задания"],
+                    ["ContentData", "SoundData"]
+                )
+        );
     }
 
     public int Name(string name, int variant, string file)
@@ -68,4 +85,11 @@ internal sealed class SampleMedia
 
     public byte[] File(Picture picture) =>
         System.IO.File.ReadAllBytes(Path.Combine(_folder, "pictures", picture.File + ".png"));
+
+    private int Once(string key, Func<string, int> store)
+    {
+        if (!_stored.TryGetValue(key, out var id))
+            _stored[key] = id = store(key);
+        return id;
+    }
 }

@@ -169,6 +169,7 @@ CREATE TABLE IF NOT EXISTS lesson_games (
     preview_id INTEGER NOT NULL DEFAULT 0,
     PRIMARY KEY (lesson_id, position)
 ) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS lesson_games_by_game ON lesson_games (game_id);
 
 CREATE TABLE IF NOT EXISTS age_groups (
     id INTEGER PRIMARY KEY, -- 1 to 4; also the id of the group's main course
