@@ -48,7 +48,7 @@ internal static class StartFigures
             if (!measureRest)
                 return;
 
-            Thread.Sleep(3000);
+            Thread.Sleep(8000); // until the start has settled: its own server, compiled code
             process.Refresh();
             var before = process.TotalProcessorTime;
             Thread.Sleep(RestSeconds * 1000);

@@ -1,4 +1,5 @@
 using Autofac;
+using Myra.Graphics2D.UI;
 
 namespace Zorvishek.Engine;
 
@@ -14,6 +15,7 @@ public sealed class Scenes
     private readonly Dictionary<string, SceneEntry> _entries;
     private readonly List<Scene> _loaded = [];
     private readonly Queue<Action> _changes = new();
+    private Layer? _notice;
 
     internal Scenes(ILifetimeScope run, Layers layers, ComponentTracker tracker, IEnumerable<SceneEntry> entries)
     {
@@ -45,7 +47,16 @@ public sealed class Scenes
             for (var i = _loaded.Count - 1; i >= 0; i--)
                 Remove(_loaded[i]);
             ActiveName = name;
-            return Open(entry, _layers.SceneOrder, loaded, extra);
+            _notice?.Dispose();
+            try
+            {
+                return Open(entry, _layers.SceneOrder, loaded, extra);
+            }
+            catch (Exception e)
+            {
+                ShowFault(name, e);
+                throw;
+            }
         });
 
     /// <summary>Opens a scene above the loaded ones, which stay as they are.</summary>
@@ -92,6 +103,22 @@ public sealed class Scenes
             }
         });
         return done.Task;
+    }
+
+    /// <summary>An empty window would not tell anybody what is missing.</summary>
+    private void ShowFault(string scene, Exception fault)
+    {
+        _notice = _layers.Add("SceneFault", _layers.SceneOrder);
+        _notice.Widgets.Add(
+            new TextLabel("calm-error")
+            {
+                Text = $"Экран «{scene}» не открылся.\n{fault.GetBaseException().Message}",
+                Wrap = true,
+                Width = 1400,
+                HorizontalAlignment = HorizontalAlignment.Center,
+                VerticalAlignment = VerticalAlignment.Center,
+            }
+        );
     }
 
     private SceneEntry Entry(string name) =>

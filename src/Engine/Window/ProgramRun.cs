@@ -12,19 +12,18 @@ public sealed class ProgramRun : IDisposable
 
     private readonly IContainer _services;
     private readonly SceneComponents _components = new();
-    private readonly SceneLife _life;
+    private readonly ComponentTracker _tracker;
     private float _owedSteps;
     private bool _paused;
 
+    /// <summary>Only puts the services together: that takes a while and may happen on any thread.</summary>
     internal ProgramRun(ProgramWindow window, Clock clock, Action<ContainerBuilder> register)
     {
         Clock = clock;
-        MainThread.Adopt();
-
-        var tracker = new ComponentTracker(_components);
+        _tracker = new ComponentTracker(_components);
         var builder = new ContainerBuilder();
         builder.RegisterInstance(window).ExternallyOwned();
-        builder.RegisterInstance(window.Layers).ExternallyOwned();
+        builder.Register(_ => window.Layers).SingleInstance().ExternallyOwned();
         builder.RegisterInstance(clock).AsSelf().As<TimeProvider>();
         builder.RegisterInstance(Frames);
         builder.RegisterInstance(MainThread);
@@ -38,26 +37,30 @@ public sealed class ProgramRun : IDisposable
             .Register(c => new Scenes(
                 c.Resolve<ILifetimeScope>(),
                 window.Layers,
-                tracker,
+                _tracker,
                 c.Resolve<IEnumerable<SceneEntry>>()
             ))
             .SingleInstance();
-        builder.RegisterModule(tracker);
+        builder.RegisterModule(_tracker);
         register(builder);
 
         _services = builder.Build();
-        _life = _services.Resolve<SceneLife>();
-        Scenes = _services.Resolve<Scenes>();
-        tracker.MakeComponents(_services);
     }
 
     public Clock Clock { get; }
     public FrameTimes Frames { get; } = new();
     public MainThread MainThread { get; } = new();
-    public Scenes Scenes { get; }
+    public Scenes Scenes => field ??= _services.Resolve<Scenes>();
 
     public T Get<T>()
         where T : notnull => _services.Resolve<T>();
+
+    /// <summary>Makes the components of the whole run. The calling thread becomes the main one.</summary>
+    internal void Open()
+    {
+        MainThread.Adopt();
+        _tracker.MakeComponents(_services);
+    }
 
     /// <summary>The window was minimised, or a test says so.</summary>
     public void Pause()
@@ -79,7 +82,7 @@ public sealed class ProgramRun : IDisposable
     public void Dispose()
     {
         Scenes.UnloadAll();
-        _life.Dispose();
+        Get<SceneLife>().Dispose();
         _services.Dispose();
         WidgetFrames.StopAll();
     }

@@ -63,7 +63,14 @@ public sealed class ProgramWindow : Game
     /// <summary>Opens the window and stays in it until the program ends.</summary>
     public void Run(Action<ContainerBuilder> services, Action<ProgramRun> start)
     {
-        _whenReady = () => start(Begin(services, new Clock(DateTimeOffset.UtcNow)));
+        // the system opens the window meanwhile
+        var making = Task.Run(() => new ProgramRun(this, new Clock(DateTimeOffset.UtcNow), services));
+        _whenReady = () =>
+        {
+            CurrentRun = making.GetAwaiter().GetResult();
+            CurrentRun.Open();
+            start(CurrentRun);
+        };
         Run();
     }
 
@@ -73,7 +80,9 @@ public sealed class ProgramWindow : Game
         if (_layers is null)
             RunOneFrame();
         End();
-        return CurrentRun = new ProgramRun(this, clock, services);
+        CurrentRun = new ProgramRun(this, clock, services);
+        CurrentRun.Open();
+        return CurrentRun;
     }
 
     public void End()

@@ -53,7 +53,7 @@ internal sealed class ScreenWatch
             case PictureBox box:
                 Add(box.Source);
                 Add(box.Picture);
-                Add(HashCode.Combine(box.Color, box.Fill, box.Flipped, box.Fit, box.Picture?.IsDestroyed));
+                Add(HashCode.Combine(box.Color, box.Fill, box.Flipped, box.Fit, box.Grey, box.Picture?.IsDestroyed));
                 break;
             case Image image:
                 Add(image.Renderable);

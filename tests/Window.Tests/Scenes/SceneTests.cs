@@ -111,6 +111,29 @@ public class SceneTests
             RegisterRooms
         );
 
+    [Fact]
+    public void ASceneThatCannotOpenSaysWhy() =>
+        ScreenTest.Run(
+            "Room",
+            screen =>
+            {
+                screen.Run.Scenes.Load("Ruin");
+                screen.Step();
+                var notice = screen.TryFind<Widget>("SceneFault");
+                Assert.Contains("no-such-layout", notice!.FindChild<Label>().Text);
+
+                screen.Run.Scenes.Load("Room");
+                screen.Step();
+                Assert.Null(screen.TryFind<Widget>("SceneFault"));
+                Assert.True(screen.Shows("DoorButton"));
+            },
+            builder =>
+            {
+                RegisterRooms(builder);
+                builder.RegisterScene<RuinInstaller>("Ruin");
+            }
+        );
+
     private static void RegisterRooms(ContainerBuilder builder)
     {
         builder.RegisterScene<RoomInstaller>("Room");
@@ -125,6 +148,16 @@ public class SceneTests
     }
 
     private sealed class SharedLamp;
+
+    private sealed class Ruin
+    {
+        public Ruin() => Layout.Load("no-such-layout");
+    }
+
+    private sealed class RuinInstaller : Module
+    {
+        protected override void Load(ContainerBuilder builder) => builder.RegisterType<Ruin>().SingleInstance();
+    }
 
     private sealed class RoomInstaller : Module
     {

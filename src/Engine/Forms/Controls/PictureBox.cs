@@ -25,6 +25,8 @@ public class PictureBox : Widget
     private string? _source;
     private ThemePicture? _own;
     private Picture? _picture;
+    private Picture? _shown;
+    private bool _grey;
 
     /// <summary>The name of a file in <c>assets/pictures</c>, without ".png".</summary>
     public string? Source
@@ -33,7 +35,7 @@ public class PictureBox : Widget
         set
         {
             _source = value;
-            _own = string.IsNullOrEmpty(value) ? null : Theme.Current.Picture(value);
+            Choose();
             InvalidateMeasure();
         }
     }
@@ -45,12 +47,24 @@ public class PictureBox : Widget
         set
         {
             _picture = value;
+            Choose();
             InvalidateMeasure();
         }
     }
 
     /// <summary>Something that the graphics card paints anew again and again, such as a video; shown instead of both.</summary>
     public Texture2D? Surface { get; set; }
+
+    /// <summary>With hardly any colour, for what is locked.</summary>
+    public bool Grey
+    {
+        get => _grey;
+        set
+        {
+            _grey = value;
+            Choose();
+        }
+    }
 
     public PictureFit Fit { get; set; }
 
@@ -65,16 +79,15 @@ public class PictureBox : Widget
 
     public override void InternalRender(RenderContext context)
     {
-        var texture =
-            Surface is not null ? Surface
-            : _picture is null ? _own?.Texture
-            : _picture.IsDestroyed ? null
-            : _picture.Texture(MyraEnvironment.GraphicsDevice);
+        var (texture, source) =
+            Surface is not null ? (Surface, Surface.Bounds)
+            : _picture is null ? (_own?.Texture, _own?.Area ?? default)
+            : _picture.IsDestroyed ? default
+            : Whole(_shown!.Texture(MyraEnvironment.GraphicsDevice));
         var bounds = ActualBounds;
         if (texture is not { IsDisposed: false } || bounds.Width <= 0 || bounds.Height <= 0)
             return;
 
-        var source = _picture is null ? _own!.Area : texture.Bounds;
         var target = new Vector2(bounds.Width, bounds.Height);
         if (Fit == PictureFit.Whole)
         {
@@ -107,6 +120,21 @@ public class PictureBox : Widget
                 Flipped ? SpriteEffects.FlipHorizontally : SpriteEffects.None,
                 0
             );
+    }
+
+    private static (Texture2D, Rectangle) Whole(Texture2D texture) => (texture, texture.Bounds);
+
+    private void Choose()
+    {
+        _own = string.IsNullOrEmpty(_source) ? null : Theme.Current.Picture(_source, _grey);
+        _shown = _grey && _picture is { IsDestroyed: false } ? GreyCopy(_picture) : _picture;
+    }
+
+    private static Picture GreyCopy(Picture picture)
+    {
+        var pixels = picture.Pixels.Clone();
+        ThemePicture.Fade(pixels.Data);
+        return new Picture(pixels);
     }
 
     protected override Point InternalMeasure(Point availableSize)

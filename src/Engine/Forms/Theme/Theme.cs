@@ -14,7 +14,7 @@ namespace Zorvishek.Engine;
 public sealed partial class Theme : Stylesheet, IDisposable
 {
     private readonly GraphicsDevice _device;
-    private readonly Dictionary<string, ThemePicture> _pictures = [];
+    private readonly Dictionary<(string Name, bool Grey), ThemePicture> _pictures = [];
     private readonly Sheet _sheet;
 
     public Theme(GraphicsDevice device)
@@ -53,10 +53,10 @@ public sealed partial class Theme : Stylesheet, IDisposable
     public Dictionary<string, ButtonStyle> DropdownStyles => ButtonStyles;
 
     /// <summary>The picture <c>assets/pictures/NAME.png</c>, shared by all who show it.</summary>
-    public ThemePicture Picture(string name)
+    public ThemePicture Picture(string name, bool grey = false)
     {
-        if (!_pictures.TryGetValue(name, out var picture))
-            _pictures[name] = picture = new ThemePicture(name, _device, _sheet);
+        if (!_pictures.TryGetValue((name, grey), out var picture))
+            _pictures[(name, grey)] = picture = new ThemePicture(name, _device, _sheet, grey);
         return picture;
     }
 

@@ -11,6 +11,7 @@ public sealed class ThemePicture : IDisposable
 {
     private const int LargestOnSheet = 260;
 
+    private readonly bool _grey;
     private readonly string _name;
     private readonly GraphicsDevice _device;
     private readonly Sheet _sheet;
@@ -19,8 +20,9 @@ public sealed class ThemePicture : IDisposable
     private Point? _size;
     private bool _ownsTexture;
 
-    internal ThemePicture(string name, GraphicsDevice device, Sheet sheet)
+    internal ThemePicture(string name, GraphicsDevice device, Sheet sheet, bool grey)
     {
+        _grey = grey;
         _name = name;
         _device = device;
         _sheet = sheet;
@@ -53,6 +55,19 @@ public sealed class ThemePicture : IDisposable
         _texture = null;
     }
 
+    /// <summary>Takes nearly all colour out.</summary>
+    internal static void Fade(Span<Color> pixels)
+    {
+        const float left = 0.15f;
+        foreach (ref var pixel in pixels)
+        {
+            var grey = 0.3f * pixel.R + 0.59f * pixel.G + 0.11f * pixel.B;
+            pixel.R = (byte)float.Lerp(grey, pixel.R, left);
+            pixel.G = (byte)float.Lerp(grey, pixel.G, left);
+            pixel.B = (byte)float.Lerp(grey, pixel.B, left);
+        }
+    }
+
     private void Forget()
     {
         if (!_ownsTexture)
@@ -62,6 +77,8 @@ public sealed class ThemePicture : IDisposable
     private void Load()
     {
         var (width, height, pixels) = Read();
+        if (_grey)
+            Fade(pixels);
         if (width <= LargestOnSheet && height <= LargestOnSheet)
         {
             (_texture, _area) = _sheet.Add(width, height, pixels);
