@@ -29,8 +29,6 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule<GamesInstaller>();
         builder.RegisterModule<AudioManagerInstaller>();
         builder.RegisterModule<ShellInstaller>();
-        builder.RegisterModule<ProgressInstaller>();
-        builder.RegisterModule<AccountInstaller>();
         builder.RegisterScene<TryOutInstaller>("TryOut");
         builder.RegisterScene<TryOutBoardInstaller>("TryOutBoard");
         builder.RegisterScene<TryOutPaintInstaller>("TryOutPaint");

@@ -51,7 +51,14 @@ public sealed class WholeProgramTests : IDisposable
             {
                 _ = screen.Run.Get<AutoLogInService>().CheckLoginAtSplashScene(() => Assert.Fail("Not signed in."));
                 screen.Until(() => screen.Run.Scenes.ActiveName == "ZazoDuvaZado");
-                Assert.Equal("Маша", screen.Get<ICurrentCoreGetter<IUser>>().Value?.Children[0].Name);
+                var user = screen.Get<ICurrentCoreGetter<IUser>>().Value!;
+                Assert.Equal("Маша", user.Children[0].Name);
+
+                Wait(screen, user.SetCurrentChild(user.Children[0].ID));
+                screen.Until(() => user.CurrentChild?.CurrentCourse?.RabbitLesson is not null);
+                var course = user.CurrentChild!.CurrentCourse!;
+                Wait(screen, course.SetCurrentWeekAndLesson(course.RabbitLesson!));
+                Assert.Same(course.RabbitLesson, screen.Get<ICurrentCoreGetter<ILesson>>().Value);
             }
         );
     }
@@ -70,6 +77,12 @@ public sealed class WholeProgramTests : IDisposable
                 services.RegisterInstance(settings);
             }
         );
+
+    private static void Wait(ScreenDriver screen, Task work)
+    {
+        screen.Until(() => work.IsCompleted);
+        work.GetAwaiter().GetResult();
+    }
 
     private static T Wait<T>(ScreenDriver screen, Task<T> work)
     {
