@@ -71,6 +71,11 @@ public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
 
     public Vector2 ToScreen(Vector2 place) => ToWindow.Apply(place);
 
+    /// <summary>Where the pointer is now, on the stage or beside it.</summary>
+    public Vector2 PointerPlace => Desktop is { } desktop ? FromScreen(desktop.MousePosition.ToVector2()) : default;
+
+    public bool IsPointerDown => Desktop?.IsTouchDown == true;
+
     /// <summary>Where the middle of a widget lies on this stage, for things that fly to it.</summary>
     public Vector2 PlaceOf(Widget widget) =>
         FromScreen(widget.ToGlobal(new Vector2(widget.Bounds.Width, widget.Bounds.Height) / 2));

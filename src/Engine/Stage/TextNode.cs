@@ -26,7 +26,7 @@ public class TextNode : Node
 
     private readonly TextBlock _block = new(Theme.Current.Letters);
     private readonly Letters _letters = new();
-    private int _drawnFor = -1;
+    private (int Fonts, float Fineness) _drawnFor;
 
     public TextNode(string text = "") => Text = text;
 
@@ -81,11 +81,13 @@ public class TextNode : Node
 
     protected override void Draw(StagePainter painter)
     {
-        if (_drawnFor != Theme.Current.Letters.Version)
+        var fonts = Theme.Current.Letters;
+        var fineness = Stage!.Resolution / fonts.Resolution; // a small stage, as in a preview, needs small letters
+        if (_drawnFor != (fonts.Version, fineness))
         {
             Measure();
-            _letters.Take(painter.Device, _block, Size.X, Colour, Align);
-            _drawnFor = Theme.Current.Letters.Version;
+            _letters.Take(painter.Device, Arranged(fineness), Size.X, fineness, Colour, Align);
+            _drawnFor = (fonts.Version, fineness);
         }
 
         var corner = painter.OnPixel(new Vector2(Area.Left, Area.Top));
@@ -104,7 +106,7 @@ public class TextNode : Node
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
-        _drawnFor = -1;
+        _drawnFor = default;
         LayoutChanged();
     }
 
@@ -114,11 +116,23 @@ public class TextNode : Node
         Size = _block.Arrange(Text, font, (int?)WrapWidth);
     }
 
+    private TextBlock Arranged(float fineness)
+    {
+        if (MathF.Abs(fineness - 1) < 0.01f)
+            return _block;
+
+        var fonts = Theme.Current.Letters;
+        var block = new TextBlock(fonts);
+        block.Arrange(Text, fonts.Get(Weight, MathF.Round(LetterSize * fineness)), (int?)(WrapWidth * fineness));
+        return block;
+    }
+
     /// <summary>Keeps where each letter goes, so that a text which stays costs nothing but its drawing.</summary>
     private sealed class Letters : IFontStashRenderer2
     {
         private readonly List<Letter> _letters = [];
         private GraphicsDevice? _device;
+        private float _scale;
 
         private readonly record struct Letter(Texture2D Texture, Area Place, Vector4 Part, Color Colour);
 
@@ -128,13 +142,15 @@ public class TextNode : Node
             GraphicsDevice device,
             TextBlock text,
             float width,
+            float fineness,
             Color colour,
             TextHorizontalAlignment align
         )
         {
             _device = device;
             _letters.Clear();
-            text.Draw(this, width, colour, align);
+            _scale = 1 / fineness;
+            text.Draw(this, width * fineness, colour, align);
         }
 
         public void Draw(StagePainter painter, Vector2 corner, Color? oneColour)
@@ -159,7 +175,7 @@ public class TextNode : Node
         )
         {
             // the font library counts downwards
-            var (from, to) = (topLeft.Position, bottomRight.Position);
+            var (from, to) = (topLeft.Position * _scale, bottomRight.Position * _scale);
             var place = new Area(from.X, -to.Y, to.X - from.X, to.Y - from.Y);
             var part = new Vector4(
                 topLeft.TextureCoordinate.X,

@@ -129,6 +129,36 @@ public class StageTests
     }
 
     [Fact]
+    public void ALongPaletteIsPulledAlongAndItsColoursCanBeTapped()
+    {
+        var tapped = new List<string>();
+        ScreenTest.Run(
+            new StageScene(stage =>
+            {
+                var palette = new ColumnNode();
+                for (var i = 0; i < 6; i++)
+                {
+                    var colour = palette.Add(new PictureNode { Name = $"colour {i}", Size = new(100) });
+                    colour.Clicked += _ => tapped.Add(colour.Name);
+                }
+                stage.Root.Add(new ScrollNode(palette) { Name = "palette", Size = new(100, 300) });
+            }),
+            screen =>
+            {
+                Assert.Equal(300, screen.FindNode<ScrollNode>("palette").Hidden);
+                screen.Drag("colour 2", "colour 0");
+                screen.Click("colour 4");
+                screen.Drag("colour 4", "colour 3"); // there is more below
+                screen.Drag("colour 4", "colour 3"); // and here it ends
+                screen.Drag("colour 4", "colour 3");
+                Assert.Equal(300, screen.FindNode<ScrollNode>("palette").Position);
+            }
+        );
+
+        Assert.Equal(["colour 4"], tapped);
+    }
+
+    [Fact]
     public void AMotionEndsWithItsNodeAndAnotherOneTakesOver() =>
         ScreenTest.Run(
             new StageScene(stage => stage.Root.Add(new Node { Name = "ticket" })),
