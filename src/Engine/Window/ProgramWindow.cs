@@ -123,6 +123,7 @@ public sealed class ProgramWindow : Game
         Layout.AddWidgets(typeof(ProgramWindow).Assembly, typeof(ProgramWindow).Namespace!);
         _layers = new Layers(new Desktop { HasExternalTextInput = true });
         _layers.Desktop.TouchDown += (_, _) => EndTyping();
+        _ = new TabOrder(_layers.Desktop);
         Clipboard.ServeTextFields();
         FitCanvas();
         Window.ClientSizeChanged += (_, _) => FitCanvas();

@@ -1,4 +1,5 @@
 using Autofac;
+using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Xunit;
 using Zorvishek.Engine;
@@ -107,6 +108,25 @@ public class SceneTests
                 screen.Step();
                 Assert.Contains("Attic", loading.Exception!.Message);
                 Assert.Equal("Room", screen.Run.Scenes.ActiveName);
+            },
+            RegisterRooms
+        );
+
+    [Fact]
+    public void ASmallLayerIsPlayedWhereItIsSeen() =>
+        ScreenTest.Run(
+            "Room",
+            screen =>
+            {
+                var clicks = 0;
+                screen.Find<Button>("DoorButton").Click += (_, _) => clicks++;
+                screen.Run.Scenes.All[0].Layer.Area = new Rectangle(960, 300, 960, 540); // half of the canvas, to the right
+                screen.Step();
+
+                var door = screen.PlaceOf("DoorButton"); // 200 units large, in the corner
+                Assert.Equal(new Point(673, 233), door);
+                screen.Click(door);
+                Assert.Equal(1, clicks);
             },
             RegisterRooms
         );

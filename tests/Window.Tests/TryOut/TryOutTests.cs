@@ -58,6 +58,22 @@ public class TryOutTests
         });
 
     [Fact]
+    public void TabSkipsHiddenFields() =>
+        Run(screen =>
+        {
+            var hidden = new Panel { Visible = false };
+            hidden.Widgets.Add(new InputBox { Id = "_hidden" });
+            ((Panel)screen.Find<Widget>("_controls")).Widgets.Insert(0, hidden);
+
+            screen.Type("_name", "Ю");
+            for (var i = 0; i < 8; i++)
+            {
+                screen.Key(Keys.Tab);
+                Assert.False(screen.Find<InputBox>("_hidden").IsKeyboardFocused);
+            }
+        });
+
+    [Fact]
     public void ADragScrollsAndDoesNotClick() =>
         Run(screen =>
         {
