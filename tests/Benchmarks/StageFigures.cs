@@ -1,52 +1,28 @@
-using System.Diagnostics;
 using Autofac;
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
-using Zorvishek.Window.Tests;
 
 namespace Zorvishek.Benchmarks;
 
 /// <summary>How fast a full stage moves, and that a resting one costs nothing.</summary>
 internal static class StageFigures
 {
-    private const int Frames = 300;
-
     public static void Print()
     {
-        VirtualScreen.StartIfNeeded();
-        using var window = new ProgramWindow(new WindowOptions());
-        var run = window.Begin(services => services.RegisterScene<Installer>("Stage"), new Clock());
-        run.Scenes.Load("Stage");
-        Step(window, 30);
+        var run = TestWindow.Open(services => services.RegisterScene<Installer>("Stage"), "Stage");
         var crowd = run.Scenes.All[^1].Get<Crowd>();
-
-        crowd.Moves = true;
-        var (seconds, bytes) = Measure(window);
-        Console.WriteLine(
-            $"1000 moving pictures: {Frames / seconds:0} frames a second, {bytes} bytes allocated a frame"
-        );
-
-        crowd.Moves = false;
-        (seconds, bytes) = Measure(window);
-        Console.WriteLine(
-            $"1000 resting pictures: {Frames / seconds:0} frames a second, {bytes} bytes allocated a frame"
-        );
-    }
-
-    private static (double Seconds, long BytesAFrame) Measure(ProgramWindow window)
-    {
-        Step(window, 60); // compiled and grown to size
-        var bytes = GC.GetAllocatedBytesForCurrentThread();
-        var time = Stopwatch.StartNew();
-        Step(window, Frames);
-        return (time.Elapsed.TotalSeconds, (GC.GetAllocatedBytesForCurrentThread() - bytes) / Frames);
-    }
-
-    private static void Step(ProgramWindow window, int frames)
-    {
-        for (var i = 0; i < frames; i++)
-            window.Step(TimeSpan.FromSeconds(1 / 60.0));
+        foreach (var moves in (bool[])[true, false])
+        {
+            crowd.Moves = moves;
+            var (frames, bytes) = TestWindow.Measure(300);
+            var what = moves ? "moving" : "resting";
+            // drawing in software takes all cores: on a busy machine the figure says little
+            var load = File.ReadAllText("/proc/loadavg").Split(' ')[0];
+            Console.WriteLine(
+                $"1000 {what} pictures: {frames:0} frames a second, {bytes} bytes allocated a frame (load {load})"
+            );
+        }
     }
 
     private sealed class Installer : Autofac.Module

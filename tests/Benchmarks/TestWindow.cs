@@ -14,8 +14,10 @@ internal static class TestWindow
     {
         get
         {
+            if (s_window is not null)
+                return s_window;
             VirtualScreen.StartIfNeeded();
-            return s_window ??= new ProgramWindow(new WindowOptions());
+            return s_window = new ProgramWindow(new WindowOptions());
         }
     }
 
