@@ -13,7 +13,14 @@ internal sealed class Screens : IFadeLogic, ILoadWheel, IPopUp
 
     public bool IsFree => !IsFadeClosed && !IsWheelShown;
 
-    public void LoadLevel(string sceneName, bool additive, Action? loaded, bool animated, bool fadeOutAtEnd)
+    public void LoadLevel(
+        string sceneName,
+        bool additive,
+        Action? loaded,
+        bool animated,
+        bool fadeOutAtEnd,
+        Action? onFailure
+    )
     {
         Scene = sceneName;
         loaded?.Invoke();

@@ -81,6 +81,18 @@ public sealed class LessonTests
         Assert.Equal(0, play.Scenes.Loads);
     }
 
+    [Fact]
+    public void AGameWhoseSceneFailsCanBeOpenedAgain()
+    {
+        using var play = Play(GameResultTests.OfGames(1));
+        play.Scenes.IsBroken = true;
+        Assert.False(play.Open(0).IsPlaying());
+        Assert.Single(play.Screens.Shown);
+
+        play.Scenes.IsBroken = false;
+        Assert.True(play.Open(0).IsPlaying());
+    }
+
     private static PlayedLesson Play(Lesson lesson) =>
         new(lesson, [.. lesson.MiniGames.Select(game => new MiniGame(game.ID))]);
 

@@ -81,11 +81,24 @@ internal sealed class PlayedLesson : IDisposable
     {
         public List<string> Open { get; } = [];
         public int Loads { get; private set; }
+        public bool IsBroken { get; set; }
         public string? PreviousSceneName => null;
 
-        public void LoadLevel(string sceneName, bool additive, Action? loaded, bool animated, bool fadeOutAtEnd)
+        public void LoadLevel(
+            string sceneName,
+            bool additive,
+            Action? loaded,
+            bool animated,
+            bool fadeOutAtEnd,
+            Action? onFailure
+        )
         {
             Loads++;
+            if (IsBroken)
+            {
+                onFailure?.Invoke();
+                return;
+            }
             Open.Add(sceneName);
             loaded?.Invoke();
         }

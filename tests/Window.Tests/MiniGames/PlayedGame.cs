@@ -113,7 +113,14 @@ internal sealed class PlayedGame
     {
         public string? PreviousSceneName => null;
 
-        public async void LoadLevel(string sceneName, bool additive, Action? loaded, bool animated, bool fadeOutAtEnd)
+        public async void LoadLevel(
+            string sceneName,
+            bool additive,
+            Action? loaded,
+            bool animated,
+            bool fadeOutAtEnd,
+            Action? onFailure
+        )
         {
             await scenes.LoadOver(sceneName);
             loaded?.Invoke();

@@ -6,12 +6,14 @@ public interface IFadeLogic
     /// <summary>
     /// With <paramref name="animated"/> the curtain closes, stays so for at least 1.2 s, and opens afterwards if asked.
     /// </summary>
+    /// <param name="onFailure">The scene could not be opened; the curtain opens on the one before.</param>
     void LoadLevel(
         string sceneName,
         bool additive = false,
         Action? actionAfterLoad = null,
         bool animated = true,
-        bool fadeOutAtEnd = true
+        bool fadeOutAtEnd = true,
+        Action? onFailure = null
     );
 
     /// <summary>Completes 1.2 s after the curtain began to close.</summary>

@@ -100,7 +100,7 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
         Logger.Log($"<b>Запуск игры: {Title} id = {ID}</b>");
         if (_services.Kinds.GetMiniGameData(GameType) is not { } kind)
         {
-            _services.PopUp.Show(new("Ошибка", "Не удалось загрузить игру. \n Попробуйте позже."));
+            ShowThatItCantOpen();
             _services.Fade.FadeOut();
             return;
         }
@@ -112,7 +112,16 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
         _completionStatus.WasOpened = 1;
         IsStandaloneRun = isStandalone;
         IsAdminRun = isAdmin;
-        _services.Fade.LoadLevel(kind.SceneName, additive: true, OnGameSceneLoaded);
+        _services.Fade.LoadLevel(
+            kind.SceneName,
+            additive: true,
+            OnGameSceneLoaded,
+            onFailure: () =>
+            {
+                _isInLoad = false;
+                ShowThatItCantOpen();
+            }
+        );
     }
 
     /// <summary>Judges the child's answer.</summary>
@@ -277,6 +286,11 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
         copy._isInLoad = copy._isPlaying = false;
         return copy;
     }
+
+    private void ShowThatItCantOpen() =>
+        _services.PopUp.Show(
+            new("Ошибка", "Не удалось загрузить игру. \n Попробуйте позже.") { Color = ButtonColor.orange }
+        );
 
     private void OnGameSceneLoaded()
     {

@@ -40,7 +40,8 @@ public sealed class FadeLogic(
         bool additive = false,
         Action? actionAfterLoad = null,
         bool animated = true,
-        bool fadeOutAtEnd = true
+        bool fadeOutAtEnd = true,
+        Action? onFailure = null
     ) =>
         life.Run(async ended =>
         {
@@ -52,7 +53,10 @@ public sealed class FadeLogic(
 
             var succeeded = await Load(sceneName, additive) && Run(actionAfterLoad);
             if (!succeeded)
+            {
                 desk.ShowCanvas();
+                onFailure?.Invoke();
+            }
             if (!succeeded || (animated && fadeOutAtEnd))
                 FadeOut();
         });
