@@ -8,6 +8,7 @@ public sealed class SceneStart(
     Scenes scenes,
     IEnumerable<GameSample> samples,
     IStandaloneGame standalone,
+    IDevice device,
     Lazy<RecordServices> records
 )
 {
@@ -21,6 +22,7 @@ public sealed class SceneStart(
 
         var game = records.Value.Fill(sample.Make());
         standalone.SetStandAloneGame(game);
+        game.Exiting += device.Quit; // there is no lesson to return to
         game.Run(onSceneLoaded: null, isStandalone: true, isAdmin: false, isTest: false);
     }
 }
