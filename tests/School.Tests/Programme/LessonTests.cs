@@ -26,6 +26,24 @@ public sealed class LessonTests
     }
 
     [Fact]
+    public void ACompleteLessonOpensTheNextOne()
+    {
+        using var play = Play(GameResultTests.OfGames(1));
+        var next = new Lesson(2) { IsLockedByProgress = true };
+        var marked = 0;
+        play.Current.Course = Stub.Of<ICourse>(
+            ("IsMain", true),
+            ("GetNextLesson", next),
+            ("SetRabbitLesson", () => marked++)
+        );
+
+        Answer(play, "lost");
+
+        Assert.False(next.IsLockedByProgress);
+        Assert.Equal(1, marked);
+    }
+
+    [Fact]
     public void ATestCountsOnlyWhenItWasAnsweredInOneGo()
     {
         using var play = Play(GameResultTests.OfGames(2, isTest: true));

@@ -34,7 +34,7 @@ internal sealed class PlayedLesson : IDisposable
         builder.RegisterInstance(Narrator).AsImplementedInterfaces();
         builder.RegisterInstance(Content).AsImplementedInterfaces();
         builder.RegisterInstance(Screens).AsImplementedInterfaces();
-        builder.RegisterInstance(new Current(lesson)).AsImplementedInterfaces();
+        builder.RegisterInstance(Current = new(lesson)).AsImplementedInterfaces();
         builder.RegisterType<RecordServices>().SingleInstance();
         builder.RegisterType<GameServices>().SingleInstance();
         builder.RegisterType<LessonServices>().SingleInstance();
@@ -48,6 +48,7 @@ internal sealed class PlayedLesson : IDisposable
     public Speaker Narrator { get; } = new();
     public ContentStore Content { get; }
     public Messages Screens { get; } = new();
+    public CurrentObjects Current { get; }
 
     /// <summary>Opens a game as the lesson window does and waits until its scene is there.</summary>
     public MiniGame Open(int index)
@@ -259,7 +260,7 @@ internal sealed class PlayedLesson : IDisposable
         public void HideCanvas() { }
     }
 
-    internal sealed class Current(ILesson lesson)
+    internal sealed class CurrentObjects(ILesson lesson)
         : ICurrentCoreGetter<ILesson>,
             ICurrentCoreGetter<ICourse>,
             ICurrentCoreGetter<IChild>,
@@ -268,8 +269,10 @@ internal sealed class PlayedLesson : IDisposable
     {
         private IMiniGame? _standalone;
 
+        public ICourse? Course { get; set; }
+
         ILesson ICurrentCoreGetter<ILesson>.Value => lesson;
-        ICourse? ICurrentCoreGetter<ICourse>.Value => null;
+        ICourse? ICurrentCoreGetter<ICourse>.Value => Course;
         IChild? ICurrentCoreGetter<IChild>.Value => null;
         IMiniGame? ICurrentCoreGetter<IMiniGame>.Value => _standalone ?? lesson.CurrentMiniGame;
 

@@ -87,7 +87,7 @@ internal sealed class PlayedGame
     {
         public PlayedLesson.ProgressStore Progress { get; } = new();
         public PlayedLesson.Speaker Narrator { get; } = new();
-        public PlayedLesson.Current Current { get; } = new(lesson);
+        public PlayedLesson.CurrentObjects Current { get; } = new(lesson);
 
         public void Register(ContainerBuilder builder)
         {

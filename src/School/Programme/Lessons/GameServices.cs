@@ -6,6 +6,8 @@ namespace Zorvishek.School.Programme;
 
 /// <summary>What a running game needs of the program.</summary>
 public sealed record GameServices(
+    ICurrentCoreGetter<ICourse> CurrentCourse,
+    ICurrentCoreGetter<IChild> CurrentChild,
     ICurrentCoreGetter<ILesson> CurrentLesson,
     IProgressManagerService Progress,
     MiniGameDataStorage Kinds,

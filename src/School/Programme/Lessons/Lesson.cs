@@ -1,5 +1,7 @@
+using System.Globalization;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
 
 namespace Zorvishek.School.Programme;
 
@@ -20,6 +22,9 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
 
     [NotStored]
     private bool _isStartingGame;
+
+    [NotStored]
+    private DateTimeOffset _gameStartTime;
 
     public Lesson()
         : this(0) { }
@@ -173,6 +178,7 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
         try
         {
             await _services.Fade.FadeInAsync();
+            _gameStartTime = _services.Clock.GetUtcNow();
             if (await get(index) is { } game)
                 await Run(game, index);
             else
@@ -219,6 +225,14 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
 
     private void OnGameSceneLoaded()
     {
+        var loadTime = _services.Clock.GetUtcNow() - _gameStartTime;
+        _services.CurrentCourse.Report(
+            _services.CurrentChild,
+            "View_Task",
+            "View_Additional_Task",
+            ("game_ID", CurrentMiniGame?.GameCodeID ?? ""),
+            ("load_time", loadTime.TotalSeconds.ToString("#0.00", CultureInfo.InvariantCulture))
+        );
         OnMiniGameChanged?.Invoke();
         _services.Fade.FadeOut();
     }
@@ -264,18 +278,42 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
             if (test_completedGames == MiniGames.Count)
             {
                 Logger.Log($"<color=blue><b>[Lesson]</b>Test {Name} was set as completed</color>");
-                _services.Progress.StoreCompletedTest(this);
+                _services.Progress.StoreCompletedTest(this).Unawaited();
+                ReportTest();
             }
         }
         else if (!IsCompleted)
         {
             Logger.Log($"<color=blue><b>[Lesson]</b>Lesson {Name} was set as completed</color>");
-            _services.Progress.StoreCompletedLesson(this);
+            _services.Progress.StoreCompletedLesson(this).Unawaited();
+            AmplitudeService.LogEvent(
+                "Done_Lesson",
+                ("lesson_ID", $"{ID}"),
+                ("lesson_type", LessonType.GetDescription()),
+                ("lesson_name", Name ?? ""),
+                ("age_group_id", AgeGroupOfChild)
+            );
         }
 
         IsCompleted = true;
         if (course?.GetNextLesson() is { } next)
             next.IsLockedByProgress = false;
         OnCompleted?.Invoke();
+    }
+
+    private string AgeGroupOfChild => _services.CurrentChild.Value?.AgeGroup.ToString() ?? "";
+
+    private void ReportTest()
+    {
+        var percent = new CompletedTestData(this, synchronized: true).Percent;
+        _services.CurrentCourse.Report(
+            _services.CurrentChild,
+            "Done_Test",
+            "Done_Test_Additional_Program",
+            ("test_name", Name ?? ""),
+            ("age_group_id", AgeGroupOfChild),
+            ("result", $"{percent}%"),
+            ("status", TestTitles.Of(percent))
+        );
     }
 }

@@ -133,6 +133,12 @@ public class MiniGame : ContentData, IMiniGame, ICloneable
         if (!_isPlaying || _isDecided)
             return;
 
+        _services.CurrentCourse.Report(
+            _services.CurrentChild,
+            win ? "Correct_Task" : "Wrong_Task",
+            win ? "Correct_Additional_Task" : "Wrong_Additional_Task",
+            ("game_ID", GameCodeID)
+        );
         if (_isTest)
         {
             Submit(win);
