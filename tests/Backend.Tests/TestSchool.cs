@@ -37,7 +37,7 @@ public sealed class TestSchool : IAsyncDisposable
     /// <summary>A data folder with the sample in it, for a server that the test starts itself.</summary>
     public static async Task<string> CopySample()
     {
-        var folder = Directory.CreateTempSubdirectory("school").FullName;
+        var folder = NewFolder();
         File.Copy(await Prepared.Value, Path.Combine(folder, "school.db"));
         return folder;
     }
@@ -64,15 +64,19 @@ public sealed class TestSchool : IAsyncDisposable
         return (parent, id);
     }
 
-    public async ValueTask DisposeAsync()
+    public ValueTask DisposeAsync() => _server.DisposeAsync();
+
+    /// <summary>Gone with the run.</summary>
+    private static string NewFolder()
     {
-        await _server.DisposeAsync();
-        Directory.Delete(_folder, recursive: true);
+        var folder = Directory.CreateTempSubdirectory("school").FullName;
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
+        return folder;
     }
 
     private static async Task<string> Prepare()
     {
-        var folder = Directory.CreateTempSubdirectory("sample").FullName;
+        var folder = NewFolder();
         await using var server = await LocalBackend.Start(new BackendOptions { DataFolder = folder });
         return Path.Combine(folder, "school.db");
     }

@@ -15,11 +15,15 @@ public static class BackendFigures
     private const int Connections = 8;
     private static readonly TimeSpan Measured = TimeSpan.FromSeconds(5);
 
-    public static void Print() => Measure().GetAwaiter().GetResult();
-
-    private static async Task Measure()
+    public static void Print()
     {
-        var options = new BackendOptions { DataFolder = Directory.CreateTempSubdirectory("figures").FullName };
+        var folder = Directory.CreateTempSubdirectory("figures").FullName;
+        Measure(new BackendOptions { DataFolder = folder }).GetAwaiter().GetResult();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static async Task Measure(BackendOptions options)
+    {
         Console.WriteLine($"backend: very first start to the first answer {await StartAndAsk(options):0.00} s");
         Console.WriteLine(
             $"backend: later start to the first answer {await StartAndAsk(options):0.00} s (at most 0.5)"
