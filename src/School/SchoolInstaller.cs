@@ -23,6 +23,7 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule(new CoreInstaller(InEditor));
         builder.RegisterModule<WebApiInstaller>();
         builder.RegisterModule<ContentInstaller>();
+        builder.RegisterModule<LessonsOnDeviceInstaller>();
         builder.RegisterModule<ProgressInstaller>();
         builder.RegisterModule<AccountInstaller>();
         builder.RegisterModule<LessonsInstaller>();

@@ -9,6 +9,7 @@ public static class JsonFile
     private static readonly JsonSerializerOptions Options = new()
     {
         WriteIndented = true,
+        RespectNullableAnnotations = true,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // Russian stays readable; no browser sees these files
     };
 
@@ -35,5 +36,8 @@ public static class JsonFile
     }
 
     public static void Write<T>(string path, T content, bool secret = false) =>
-        WholeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(content, Options), secret);
+        WholeFile.Write(path, ToBytes(content), secret);
+
+    /// <summary>For content that may change while it is being written.</summary>
+    public static byte[] ToBytes<T>(T content) => JsonSerializer.SerializeToUtf8Bytes(content, Options);
 }

@@ -1,4 +1,5 @@
 using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Programme;
@@ -11,6 +12,7 @@ public sealed record ProgrammeServices(
     ILoadWheel Wheel,
     IPopUp PopUp,
     IProgressManagerService Progress,
+    ILessonFiles Files,
     ICurrentCoreGetter<IChild> CurrentChild,
     ICoreFactory<ILesson> Lessons,
     CrashReports CrashReports

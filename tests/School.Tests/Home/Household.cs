@@ -45,21 +45,19 @@ internal sealed class Household : IAsyncDisposable
 
     /// <summary>Plays a test in a household of its own, on the program's main thread.</summary>
     public static Task Play(Func<Household, Task> test, Action<ContainerBuilder>? change = null) =>
-        MainThreadLoop.Play(async () =>
-        {
-            var folder = Directory.CreateTempSubdirectory("household").FullName;
-            var school = Path.Combine(folder, "school");
-            await using (var server = await LocalBackend.Start(new() { DataFolder = school, SampleFolder = "" }))
+        Play(test, change, isSample: false);
+
+    /// <summary>With the sample programme: its lessons have pictures, sounds and videos.</summary>
+    public static Task PlaySample(Func<Household, Task> test) =>
+        Play(
+            test,
+            builder =>
             {
-                TestProgramme.Write(school);
-                await using var home = new Household(Path.Combine(folder, "device"), server.Address, change)
-                {
-                    Server = server,
-                };
-                await test(home);
-            }
-            Directory.Delete(folder, recursive: true);
-        });
+                builder.RegisterModule<ContentInstaller>();
+                builder.RegisterModule<LessonsOnDeviceInstaller>();
+            },
+            isSample: true
+        );
 
     /// <summary>The same device in another process.</summary>
     public static Task Continue(string folder, Uri address, Func<Household, Task> test) =>
@@ -132,6 +130,24 @@ internal sealed class Household : IAsyncDisposable
 
     public ValueTask DisposeAsync() => _run.DisposeAsync();
 
+    private static Task Play(Func<Household, Task> test, Action<ContainerBuilder>? change, bool isSample) =>
+        MainThreadLoop.Play(async () =>
+        {
+            var folder = Directory.CreateTempSubdirectory("household").FullName;
+            var options = new BackendOptions { DataFolder = Path.Combine(folder, "school") };
+            await using (var server = await LocalBackend.Start(isSample ? options : options with { SampleFolder = "" }))
+            {
+                if (!isSample)
+                    TestProgramme.Write(options.DataFolder);
+                await using var home = new Household(Path.Combine(folder, "device"), server.Address, change)
+                {
+                    Server = server,
+                };
+                await test(home);
+            }
+            Directory.Delete(folder, recursive: true);
+        });
+
     private void StartProgram()
     {
         Screens = new();
@@ -162,6 +178,7 @@ internal sealed class Household : IAsyncDisposable
                     Stub.Of<IAgeGroups>(),
                     Stub.Of<ISystemNotices>(),
                     Stub.Of<IContentLoader>(),
+                    Stub.Of<ILessonFiles>(("LoadPreviews", Task.FromResult(new List<TextureData>()))),
                     Stub.Of<IDeskCanvas>(),
                 ]
         )

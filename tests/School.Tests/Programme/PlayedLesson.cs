@@ -2,6 +2,7 @@ using Autofac;
 using Zorvishek.Engine;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Shell;
 
@@ -241,12 +242,20 @@ internal sealed class PlayedLesson : IDisposable
         public Dictionary<ChannelType, bool> GetChannelsMuteSates() => [];
     }
 
-    internal sealed class ContentStore(IEnumerable<MiniGame> stored) : IContentLoader
+    internal sealed class ContentStore(IEnumerable<MiniGame> stored) : IContentLoader, ILessonFiles
     {
         private readonly Dictionary<int, MiniGame> _stored = stored.ToDictionary(game => game.ID);
 
         public Task<ContentData?> Load(int id, params IReadOnlyList<Type> typesToIgnore) =>
             Task.FromResult<ContentData?>(_stored.GetValueOrDefault(id));
+
+        public LessonLocalData? Find(ICourse? course, int week, ILesson lesson) => null;
+
+        public Task<ContentData?> LoadGame(ICourse? course, int week, ILesson lesson, int id, bool mustBeWhole) =>
+            Load(id);
+
+        public Task<List<TextureData>> LoadPreviews(ICourse course, int week, ILesson lesson, bool mustBeWhole) =>
+            Task.FromResult<List<TextureData>>([]);
     }
 
     internal sealed class Messages : IPopUp, IDeskCanvas

@@ -48,6 +48,12 @@ public interface ILesson : ILoader
     string VideoLink { get; set; }
     string Icon { get; set; }
 
+    /// <summary>
+    /// Without a network the lesson shows these files in place of <see cref="VideoLink"/> and <see cref="Icon"/>. Nothing
+    /// gives the server's links back.
+    /// </summary>
+    void UseFiles(string? video, string? icon);
+
     /// <summary>Ids of the games' preview pictures.</summary>
     List<int> MiniGamesPreviews { get; set; }
     List<TextureData> GamesPreviews { get; set; }

@@ -6,6 +6,9 @@ public interface IWeekPreloadController : IDisposable
     event Action? WeeksPreloadBegan;
     event Action? WeekPreloadBegun;
     event Action? WeekPreloadEnded;
+
+    /// <summary>The game that was asked for does not come: it was stopped, or it failed and a message says so.</summary>
+    event Action? WeekPreloadFailed;
     event Action? WeeksPreloadEnded;
     event Action? StepChanged;
     event Action? StepAdded;

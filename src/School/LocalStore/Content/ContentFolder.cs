@@ -23,15 +23,18 @@ public sealed class ContentFolder(DataFolder data)
     }
 
     /// <summary>A record that can't be kept is still a record: it will be fetched again.</summary>
-    public void Save(int id, byte[] stored)
+    /// <returns>What went wrong, or none.</returns>
+    public static Exception? TrySave(string path, byte[] stored)
     {
         try
         {
-            WholeFile.Write(PathOf(id), stored);
+            WholeFile.Write(path, stored);
+            return null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Logger.LogException($"Record {id} can't be kept: {e.Message}");
+            Logger.LogException($"{path} can't be kept: {e.Message}");
+            return e;
         }
     }
 }

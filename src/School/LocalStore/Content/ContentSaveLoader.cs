@@ -29,8 +29,13 @@ public sealed class ContentSaveLoader(
     public async Task<ContentData?> Load(int id, LoadOptions options) =>
         await Load([id], options) is [var record, ..] ? record : null;
 
-    public Task<IReadOnlyList<ContentData?>> Load(IReadOnlyList<int> ids, LoadOptions? options = null) =>
-        Load(ids, options ?? new(), parent: null);
+    public async Task<IReadOnlyList<ContentData?>> Load(IReadOnlyList<int> ids, LoadOptions? options = null)
+    {
+        var loaded = await LoadShelved(ids, options ?? new(), parent: null);
+        if (options is { MustBeWhole: true } && loaded.Failure is { } failure)
+            throw new IOException($"Something of {string.Join(", ", ids)} has not arrived.", failure);
+        return loaded.Records;
+    }
 
     public void Clear()
     {
@@ -45,13 +50,40 @@ public sealed class ContentSaveLoader(
         }
         cleared.Cancel();
         foreach (var node in forgotten.Values)
+        {
+            node.Failure = new OperationCanceledException();
             node.Resolve(null);
+        }
     }
 
     public void Dispose() => Clear();
 
-    private async Task<IReadOnlyList<ContentData?>> Load(IReadOnlyList<int> ids, LoadOptions options, TreeNode? parent)
+    private async Task<Loaded> LoadShelved(IReadOnlyList<int> ids, LoadOptions options, TreeNode? parent)
     {
+        if (options is not { Shelf: { } shelf, LoadPath: null })
+            return await Load(ids, options, parent);
+
+        int[] wanted = [.. ids.Where(id => id > 0).Distinct()];
+        var found = await Task.WhenAll(wanted.Select(id => Task.Run(() => shelf.Find(id))));
+        var records = wanted.Zip(found).ToDictionary(pair => pair.First, pair => pair.Second);
+
+        int[] missing = [.. wanted.Where(id => records[id] is null)];
+        var loaded = await Load(missing, options with { AllowNulls = true }, parent);
+        var failure = loaded.Failure;
+        foreach (var record in loaded.Records.OfType<ContentData>())
+        {
+            records[record.ID] = record;
+            var refusal = await Task.Run(() => TryKeep(shelf, record));
+            failure ??= refusal;
+        }
+
+        var all = ids.Where(id => id > 0).Select(id => records[id]);
+        return new([.. all.Where(record => record is not null || options.AllowNulls)], failure);
+    }
+
+    private async Task<Loaded> Load(IReadOnlyList<int> ids, LoadOptions options, TreeNode? parent)
+    {
+        var waited = new List<TreeNode>(ids.Count);
         var promises = new List<Task<ContentData?>>(ids.Count);
         var added = new List<TreeNode>();
         CancellationToken cleared;
@@ -68,13 +100,18 @@ public sealed class ContentSaveLoader(
                 // A record inside itself would never be ready: it stays away from its own member.
                 var canWait = parent?.TryAddChild(node) ?? true;
                 promises.Add(canWait ? node.Promise : Task.FromResult<ContentData?>(null));
+                if (canWait)
+                    waited.Add(node);
             }
         }
 
         foreach (var batch in added.Chunk(BatchSize))
             _ = Task.Run(() => LoadBatch(batch, options, cleared), CancellationToken.None);
         var records = await Task.WhenAll(promises);
-        return options.AllowNulls ? records : [.. records.Where(record => record is not null)];
+        return new(
+            options.AllowNulls ? records : [.. records.Where(record => record is not null)],
+            waited.Find(node => node.Failure is not null)?.Failure
+        );
     }
 
     private async Task LoadBatch(TreeNode[] batch, LoadOptions options, CancellationToken cleared)
@@ -84,11 +121,15 @@ public sealed class ContentSaveLoader(
             var copies = batch
                 .Select(node => ContentFolder.TryRead(options.LoadPath ?? folder.PathOf(node.Value)))
                 .ToArray();
-            var answers = await LoadApi(batch, copies, options, cleared);
+            var answers = await AskServer(batch, copies, options, cleared);
             for (var i = 0; i < batch.Length; i++)
             {
                 cleared.ThrowIfCancellationRequested();
-                var read = Read(batch[i].Value, copies[i], answers.GetValueOrDefault(batch[i].Value), options);
+                if (copies[i] is null && answers is null)
+                    batch[i].Failure = new IOException(
+                        $"Record {batch[i].Value} is not here, and there is no network."
+                    );
+                var read = Read(batch[i], copies[i], answers?.GetValueOrDefault(batch[i].Value), options);
                 copies[i] = null; // the record holds what it needs of it
                 Complete(batch[i], read, options).Unawaited();
             }
@@ -99,12 +140,34 @@ public sealed class ContentSaveLoader(
             var ids = string.Join(" | ", batch.Select(node => node.Value));
             Report($"Exception for ids {ids} \n Error {failure.Message}", failure);
             foreach (var node in batch)
+            {
+                node.Failure = failure;
                 Resolve(node, null);
+            }
         }
     }
 
-    /// <summary>What the server sends because the device's copy is missing, old or damaged.</summary>
-    private async Task<Dictionary<int, string?>> LoadApi(
+    /// <summary>A record with a file of its own opens from there, whatever becomes of the request.</summary>
+    private async Task<Dictionary<int, string?>?> AskServer(
+        TreeNode[] batch,
+        byte[]?[] copies,
+        LoadOptions options,
+        CancellationToken cleared
+    )
+    {
+        try
+        {
+            return await LoadApi(batch, copies, options, cleared);
+        }
+        catch (RequestException e) when (options.LoadPath is not null && copies[0] is not null)
+        {
+            Logger.Log($"Record {batch[0].Value} could not be compared with the server: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>What the server sends because the device's copy is missing, old or damaged; none without a network.</summary>
+    private async Task<Dictionary<int, string?>?> LoadApi(
         TreeNode[] batch,
         byte[]?[] copies,
         LoadOptions options,
@@ -112,15 +175,16 @@ public sealed class ContentSaveLoader(
     )
     {
         if (!api.IsNetworkAvailable)
-            return [];
+            return null;
 
         var wanted = batch.Select((node, i) => GameDataRequestData.Of(node.Value, copies[i])).ToList();
         var answers = await api.GameDataGetMany(wanted, options.IsAdminPanel, cleared);
         return answers.DistinctBy(a => a.GameDataId).ToDictionary(a => a.GameDataId, a => a.Binary);
     }
 
-    private ReadRecord? Read(int id, byte[]? copy, string? sent, LoadOptions options)
+    private ReadRecord? Read(TreeNode node, byte[]? copy, string? sent, LoadOptions options)
     {
+        var id = node.Value;
         try
         {
             var stored = sent is null ? copy : Convert.FromBase64String(sent);
@@ -136,13 +200,15 @@ public sealed class ContentSaveLoader(
 
             var read = codec.Read(stored, id);
             if (sent is not null && options.CreateBinary)
-                folder.Save(id, stored);
-            if (read.Record is SoundData sound)
+                node.Failure = ContentFolder.TrySave(options.LoadPath ?? folder.PathOf(id), stored);
+            if (read.Record is SoundData sound && options.Shelf is null)
                 Write(sound);
             return read;
         }
         catch (Exception damage) // whatever a record does when it is read costs that record alone
         {
+            if (sent is null)
+                node.Failure = damage; // the server's may be sound
             Report(
                 $"LoadApi error for id:{id}, length:{sent?.Length ?? copy?.Length} \n Error {damage.Message}",
                 damage
@@ -176,6 +242,11 @@ public sealed class ContentSaveLoader(
                     nested.Note();
             }
         }
+        catch (Exception e)
+        {
+            node.Failure = e;
+            throw;
+        }
         finally
         {
             Resolve(node, read?.Record);
@@ -199,11 +270,27 @@ public sealed class ContentSaveLoader(
                 IsAdminPanel = group.Key,
                 CreateBinary = false,
                 DownloadChildContentData = group.Key,
+                Shelf = options.Shelf,
             };
-            var records = await Load(ids, nestedOptions, parent: node);
-            var byId = ids.Zip(records).ToDictionary(pair => pair.First, pair => pair.Second);
+            var loaded = await LoadShelved(ids, nestedOptions, parent: node);
+            node.Failure ??= loaded.Failure;
+            var byId = ids.Zip(loaded.Records).ToDictionary(pair => pair.First, pair => pair.Second);
             foreach (var nested in group)
                 nested.Fill(byId.GetValueOrDefault);
+        }
+    }
+
+    private static Exception? TryKeep(IRecordShelf shelf, ContentData record)
+    {
+        try
+        {
+            shelf.Keep(record);
+            return null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.LogException(e);
+            return e;
         }
     }
 
@@ -218,4 +305,7 @@ public sealed class ContentSaveLoader(
     }
 
     private void Report(string text, Exception cause) => crashReports.Report(new InvalidDataException(text, cause));
+
+    /// <param name="Failure">Why something is missing that the server may have.</param>
+    private sealed record Loaded(IReadOnlyList<ContentData?> Records, Exception? Failure);
 }

@@ -36,6 +36,28 @@ public sealed record LoadOptions
     /// <summary>Off: records that belong in this one are only noted in it.</summary>
     public bool DownloadChildContentData { get; init; } = true;
 
-    /// <summary>The file to read instead of the record's own in the cache. For a single id.</summary>
+    /// <summary>The record's file, instead of one in the cache. For a single id.</summary>
     public string? LoadPath { get; init; }
+
+    /// <summary>
+    /// Where pictures and sounds lie outside the cache: those asked for, or with <see cref="LoadPath"/> those that
+    /// belong in that record. Only what is not there is fetched, and then put there.
+    /// </summary>
+    public IRecordShelf? Shelf { get; init; }
+
+    /// <summary>
+    /// Fail with an <see cref="IOException"/> when something couldn't be asked for or kept. What the server doesn't have
+    /// is left out all the same.
+    /// </summary>
+    public bool MustBeWhole { get; init; }
+}
+
+/// <summary>Pictures and sounds as plain files. Used on workers.</summary>
+public interface IRecordShelf
+{
+    /// <summary>None when it isn't there, or is damaged.</summary>
+    ContentData? Find(int id);
+
+    /// <exception cref="IOException">The disk refuses.</exception>
+    void Keep(ContentData record);
 }

@@ -15,6 +15,9 @@ internal sealed class TreeNode(int value)
 
     public Task<ContentData?> Promise => _promise.Task;
 
+    /// <summary>Why the record, or one that belongs in it, is missing although the server may have it.</summary>
+    public Exception? Failure { get; set; }
+
     /// <summary>False when the two would wait for each other for ever.</summary>
     public bool TryAddChild(TreeNode child)
     {

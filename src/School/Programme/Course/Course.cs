@@ -139,6 +139,13 @@ public sealed partial class Course : ICourse, IStoredHooks
     )
     {
         token.ThrowIfCancellationRequested();
+        _services.Records.Fill(lesson);
+        UseFilesWithoutNetwork(lesson, weekNum);
+        if (isPreloading)
+            await _services.Files.LoadPreviews(this, weekNum, lesson, mustBeWhole: true).WaitAsync(token);
+        else if (lesson.GamesPreviews.Count < lesson.MiniGamesPreviews.Count)
+            lesson.GamesPreviews = await _services.Files.LoadPreviews(this, weekNum, lesson, mustBeWhole: false);
+
         updateStepAction?.Invoke();
         if (!isPreloading)
             await SetCurrentLesson(lesson);
@@ -228,6 +235,21 @@ public sealed partial class Course : ICourse, IStoredHooks
         }
         SetLessonsMode();
         return true;
+    }
+
+    private void UseFilesWithoutNetwork(ILesson lesson, int weekNum)
+    {
+        if (_services.Api.IsNetworkAvailable)
+        {
+            lesson.UseFiles(null, null);
+            return;
+        }
+        if (_services.Files.Find(this, weekNum, lesson) is not { } local)
+            return;
+
+        var offline = local.OfflineLocalData;
+        lesson.UseFiles(offline?.VideoLocalData?.FilePath, offline?.PreviewLocalData?.FilePath);
+        (lesson as Lesson)?.UseStoredGames([.. local.MiniGamesLocalData.MiniGames.Select(game => game.Id)]);
     }
 
     private async Task SetCurrentLesson(ILesson lesson)

@@ -21,6 +21,12 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
     private List<MiniGame>? _gamesSetAside;
 
     [NotStored]
+    private string? _videoFile;
+
+    [NotStored]
+    private string? _iconFile;
+
+    [NotStored]
     private bool _isStartingGame;
 
     [NotStored]
@@ -75,10 +81,18 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
     public bool IsSeasonal { get; set; }
 
     [NotInRecord]
-    public string VideoLink { get; set; } = "";
+    public string VideoLink
+    {
+        get => _videoFile ?? field;
+        set;
+    } = "";
 
     [NotInRecord]
-    public string Icon { get; set; } = "";
+    public string Icon
+    {
+        get => _iconFile ?? field;
+        set;
+    } = "";
     public bool IsPublic { get; set; }
     public bool IsCompleted { get; set; }
     public LessonType LessonType { get; set; }
@@ -107,6 +121,8 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
 
     public void SetAdditional() => IsAdditional = true;
 
+    public void UseFiles(string? video, string? icon) => (_videoFile, _iconFile) = (video, icon);
+
     public void OpenLesson()
     {
         test_atTime_completedGames = 0;
@@ -117,6 +133,12 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
     public Task SetCurrentMiniGame(IMiniGame game) => Start(game.ID, index => _games.Get(index, (MiniGame)game));
 
     public Task SetCurrentAdditionalMiniGame(int id) => Start(id, _ => _games.Fetch(id));
+
+    internal void UseStoredGames(IReadOnlyList<int> ids)
+    {
+        if (MiniGames.Count == 0)
+            MiniGames = [.. ids.Select(id => new MiniGame(id))];
+    }
 
     public void UnSubscribeEvents()
     {

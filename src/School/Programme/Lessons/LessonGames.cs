@@ -7,6 +7,8 @@ internal sealed class LessonGames(Lesson lesson)
 {
     private LessonServices _services = null!;
 
+    private CancellationTokenSource? _loading;
+
     /// <summary>A test frees its games one by one; this holds back the next general clearing.</summary>
     private bool _keepOnce;
 
@@ -29,8 +31,14 @@ internal sealed class LessonGames(Lesson lesson)
             return lesson.MiniGames[index];
 
         var game = given == lesson.MiniGames[index] ? await Fetch(given.ID) : given;
-        if (game is not null)
-            Keep(game, index);
+        if (game is null)
+            return null;
+
+        Keep(game, index);
+        if (lesson.IsTest)
+            PreloadNext(index);
+        else if (InMemory.Count == 1)
+            PreloadAll();
         return game;
     }
 
@@ -38,7 +46,7 @@ internal sealed class LessonGames(Lesson lesson)
     {
         try
         {
-            return await _services.Content.Load(id) as MiniGame;
+            return await Load(id, Week, mustBeWhole: false);
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
@@ -47,22 +55,38 @@ internal sealed class LessonGames(Lesson lesson)
         }
     }
 
+    /// <summary>The whole game, or the given one when there is none. Its files are on the device afterwards.</summary>
+    /// <exception cref="IOException">The lesson is being brought to the device, and something has not arrived.</exception>
     public async Task<IMiniGame> Download(MiniGame game, int weekNum, CancellationToken token)
     {
         token.ThrowIfCancellationRequested();
-        if (InMemory.Contains(game.ID))
+        var isPreloaded = IsPreloaded(weekNum);
+        if (isPreloaded && InMemory.Contains(game.ID))
             return lesson.MiniGames[lesson.IndexOfGame(game.ID)];
-        return await Fetch(game.ID).WaitAsync(token) ?? game;
+        return await Load(game.ID, weekNum, mustBeWhole: !isPreloaded).WaitAsync(token) ?? game;
     }
 
-    /// <summary>Only lessons whose files are on the device are loaded ahead, and none is yet.</summary>
-    public void PreloadAll() { }
+    /// <summary>Only a lesson whose files are on the device is loaded ahead.</summary>
+    public void PreloadAll()
+    {
+        if (InMemory.Count > 1 || !IsPreloaded(Week))
+            return;
+
+        _loading ??= new();
+        foreach (var game in lesson.MiniGames.Where(g => !InMemory.Contains(g.ID) && !Loading.Contains(g.ID)).ToList())
+            Preload(game, _loading.Token).Unawaited();
+    }
 
     /// <inheritdoc cref="PreloadAll"/>
-    public Task<IMiniGame?> PreloadFirst() => Task.FromResult<IMiniGame?>(null);
+    public async Task<IMiniGame?> PreloadFirst() =>
+        lesson.MiniGames is [var first, ..] && !InMemory.Contains(first.ID) && IsPreloaded(Week)
+            ? await Preload(first, CancellationToken.None)
+            : null;
 
     public void StopLoading()
     {
+        _loading?.Cancel();
+        _loading = null;
         Loading.Clear();
         Logger.Log("Загрузка заданий остановлена");
     }
@@ -122,6 +146,49 @@ internal sealed class LessonGames(Lesson lesson)
         };
         InMemory.Remove(before.ID);
         Logger.Log("Предыдущее задание теста очищенно");
+    }
+
+    private int Week => _services.CurrentCourse.Value?.CurrentWeekNum ?? lesson.WeekNum;
+
+    private bool IsPreloaded(int week) =>
+        _services.Files.Find(_services.CurrentCourse.Value, week, lesson)?.IsPreloaded == true;
+
+    private async Task<MiniGame?> Load(int id, int week, bool mustBeWhole) =>
+        await _services.Files.LoadGame(_services.CurrentCourse.Value, week, lesson, id, mustBeWhole) as MiniGame;
+
+    private void PreloadNext(int index)
+    {
+        if (index + 1 < lesson.MiniGames.Count)
+            Preload(lesson.MiniGames[index + 1], CancellationToken.None).Unawaited();
+    }
+
+    /// <summary>None when it failed: the game is fetched again when it is played.</summary>
+    private async Task<MiniGame?> Preload(MiniGame placeholder, CancellationToken token)
+    {
+        Loading.Add(placeholder.ID);
+        try
+        {
+            var game = (MiniGame)await Download(placeholder, Week, token);
+            token.ThrowIfCancellationRequested();
+            if (game == placeholder)
+                return null;
+            if (!InMemory.Contains(game.ID))
+                Keep(game, lesson.IndexOfGame(game.ID));
+            return game;
+        }
+        catch (OperationCanceledException)
+        {
+            return null;
+        }
+        catch (IOException e)
+        {
+            Logger.LogException(e);
+            return null;
+        }
+        finally
+        {
+            Loading.Remove(placeholder.ID);
+        }
     }
 
     private void Keep(MiniGame game, int index)

@@ -1,5 +1,6 @@
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
 
 namespace Zorvishek.School.Programme;
 
@@ -8,7 +9,7 @@ public sealed record LessonServices(
     ICurrentCoreGetter<ICourse> CurrentCourse,
     ICurrentCoreGetter<IChild> CurrentChild,
     IProgressManagerService Progress,
-    IContentLoader Content,
+    ILessonFiles Files,
     RecordServices Records,
     IFadeLogic Fade,
     IPopUp PopUp,

@@ -1,0 +1,273 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.LocalStore;
+
+/// <summary>
+/// Brings whole weeks to the device: before a game of the week is played, and with the videos for a time without a
+/// network.
+/// </summary>
+public sealed class WeekPreloadController(
+    ICurrentCoreGetter<ICourse> courseGetter,
+    ICurrentCoreGetter<ILesson> lessonGetter,
+    UsersContentLocalDataSaveLoader tree,
+    ISaveLoader content,
+    ApiService api,
+    IDevice device,
+    IFadeLogic fade,
+    IPopUp popUp,
+    TimeProvider time
+) : IWeekPreloadController
+{
+    /// <summary>Beside its games: the pictures, the end of the games, the video and its preview.</summary>
+    private const int FullStepsCount = 4;
+
+    /// <summary>The pictures and the end of the games.</summary>
+    private const int PartStepsCount = 2;
+
+    private CancellationTokenSource? _preparing;
+    private (ICourse Course, WeekLocalData Week)? _weekInPreparation;
+
+    public event Action? WeeksPreloadBegan;
+    public event Action? WeekPreloadBegun;
+    public event Action? WeekPreloadEnded;
+    public event Action? WeekPreloadFailed;
+    public event Action? WeeksPreloadEnded;
+    public event Action? StepChanged;
+    public event Action? StepAdded;
+
+    public int TotalSteps { get; private set; }
+    public int LoadedSteps { get; private set; }
+
+    /// <summary>
+    /// Brings the current lesson's week to the device if it isn't there, and hands over the whole game to run. A failure
+    /// is shown; a second tap meanwhile counts for nothing.
+    /// </summary>
+    /// <param name="showFade">Close the curtain while a game is read from the device. Whoever runs it opens it.</param>
+    public async Task CheckMiniGameForPreload(IMiniGame miniGame, Action<IMiniGame> onWeekPreloaded, bool showFade)
+    {
+        if (_preparing is not null || courseGetter.Value is not { } course || lessonGetter.Value is not { } lesson)
+            return;
+
+        IMiniGame? game = null;
+        using var preparing = _preparing = new();
+        api.OnNetworkAvailableError += StopPreload;
+        device.StaysAwake = true;
+        try
+        {
+            game = await Prepare(miniGame, course, lesson, showFade, preparing.Token);
+        }
+        catch (OperationCanceledException) when (preparing.IsCancellationRequested) { }
+        catch (Exception e)
+        {
+            Logger.LogException(e);
+            popUp.Show(new("Ошибка", "Не удалось загрузить игру. \n Попробуйте позже.") { Color = ButtonColor.orange });
+        }
+        finally
+        {
+            api.OnNetworkAvailableError -= StopPreload;
+            device.StaysAwake = false;
+            if (_preparing == preparing)
+                _preparing = null;
+            _weekInPreparation = null;
+        }
+
+        if (game is not null)
+        {
+            onWeekPreloaded(game);
+            return;
+        }
+        WeekPreloadFailed?.Invoke();
+        if (showFade)
+            fade.FadeOut();
+    }
+
+    /// <summary>Counts one step of a week that is being loaded.</summary>
+    public void UpdateStep()
+    {
+        LoadedSteps++;
+        StepChanged?.Invoke();
+    }
+
+    /// <summary>Weeks of the current course with all that a time without a network needs.</summary>
+    /// <param name="after">Brings what a lesson needs beside its games. Counts its own two steps.</param>
+    public async Task PreloadWeeksOffline(
+        IReadOnlyList<WeekLessons> weeks,
+        Func<ILesson, CancellationToken, Task> after,
+        CancellationToken token
+    )
+    {
+        token.ThrowIfCancellationRequested();
+        if (courseGetter.Value is not { } course)
+            return;
+
+        var start = time.GetTimestamp();
+        device.StaysAwake = true;
+        try
+        {
+            Count(weeks.SelectMany(week => week), FullStepsCount);
+            WeeksPreloadBegan?.Invoke();
+            await Task.WhenAll(weeks.Select(week => PreloadWeekOffline(course, week, after, token)));
+            Logger.Log($"ВСЕ НЕДЕЛИ ЗАГРУЖЕНЫ. Время = {time.GetElapsedTime(start).TotalSeconds}");
+            WeeksPreloadEnded?.Invoke();
+        }
+        finally
+        {
+            TotalSteps = LoadedSteps = 0;
+            device.StaysAwake = false;
+        }
+    }
+
+    public void StopPreload()
+    {
+        if (_preparing is not { } preparing)
+            return;
+
+        _preparing = null;
+        preparing.Cancel();
+        if (_weekInPreparation is ({ } course, { IsPreloaded: false, IsOffline: false } week))
+        {
+            tree.GetCourseLocalData(course)?.WeeksLocalData.DeleteWeek(week);
+            tree.Update();
+            Logger.Log("Текущая неделю удалена");
+        }
+        content.Clear();
+    }
+
+    public void Dispose() => _preparing?.Cancel();
+
+    private async Task<IMiniGame> Prepare(
+        IMiniGame miniGame,
+        ICourse course,
+        ILesson lesson,
+        bool showFade,
+        CancellationToken token
+    )
+    {
+        var weekNum = course.CurrentWeekNum;
+        var week = tree.GetWeekLocalData(course, weekNum);
+        if (week is null || week.LessonsLocalData.Get(lesson).IsPreloaded)
+        {
+            if (showFade)
+                fade.FadeInAsync().Unawaited();
+            return await lesson.DownloadMiniGame(miniGame, weekNum, token);
+        }
+
+        _weekInPreparation = (course, week);
+        var start = time.GetTimestamp();
+        List<ILesson> lessons = [.. course.Weeks[weekNum].OfType<ILesson>().Where(l => l.ID > 0)];
+        Count(lessons, PartStepsCount);
+        try
+        {
+            await PreloadWeek(course, week, lessons, after: null, token);
+        }
+        catch (Exception e) when (!token.IsCancellationRequested)
+        {
+            // another lesson's fault must not keep the child from this game; the rest is tried again with the next one
+            Logger.LogException(e);
+        }
+        var game = await lesson.DownloadMiniGame(miniGame, weekNum, token);
+        Logger.Log($"НЕДЕЛЯ ЗАГРУЖЕНА. Время = {time.GetElapsedTime(start).TotalSeconds}");
+        WeekPreloadEnded?.Invoke();
+        return game;
+    }
+
+    private async Task PreloadWeekOffline(
+        ICourse course,
+        WeekLessons lessons,
+        Func<ILesson, CancellationToken, Task> after,
+        CancellationToken token
+    )
+    {
+        var start = time.GetTimestamp();
+        if (tree.GetWeekLocalData(course, lessons.WeekNum) is not { } week)
+            return;
+
+        if (week is { IsPreloaded: true, IsOffline: true })
+            AddSteps(TotalSteps / 2);
+        else
+        {
+            var hadGames = week.IsPreloaded;
+            await PreloadWeek(course, week, [.. lessons.OfType<ILesson>()], after, token);
+            if (hadGames)
+                WeekPreloadEnded?.Invoke();
+        }
+        Logger.Log($"НЕДЕЛЯ {week.Id} ЗАГРУЖЕНА. Время = {time.GetElapsedTime(start).TotalSeconds}");
+    }
+
+    private async Task PreloadWeek(
+        ICourse course,
+        WeekLocalData week,
+        IReadOnlyList<ILesson> lessons,
+        Func<ILesson, CancellationToken, Task>? after,
+        CancellationToken token
+    )
+    {
+        token.ThrowIfCancellationRequested();
+        WeekPreloadBegun?.Invoke();
+        await Task.WhenAll(lessons.Select(lesson => PreloadLesson(course, week, lesson, after, token)));
+        token.ThrowIfCancellationRequested();
+
+        if (after is null)
+            tree.TryToDeleteOldWeeks(course, week);
+        week.SetPreloaded(true);
+        if (after is not null)
+            week.SetOffline(true);
+        tree.Update();
+    }
+
+    private async Task PreloadLesson(
+        ICourse course,
+        WeekLocalData week,
+        ILesson lesson,
+        Func<ILesson, CancellationToken, Task>? after,
+        CancellationToken token
+    )
+    {
+        var local = week.LessonsLocalData.Get(lesson);
+        var isForOffline = after is not null;
+        if (local.IsPreloaded && local.IsEqual(lesson) && (local.IsOffline || !isForOffline))
+        {
+            AddSteps(isForOffline ? FullStepsCount : PartStepsCount);
+            return;
+        }
+
+        local.SetPreloaded(null);
+        await Task.WhenAll(
+            course.DownloadLesson(lesson, week.Id, isPreloading: true, token, UpdateStep),
+            DownloadMiniGames(week.Id, lesson, token),
+            after?.Invoke(lesson, token) ?? Task.CompletedTask
+        );
+        token.ThrowIfCancellationRequested();
+
+        local.SetPreloaded(lesson);
+        local.IsOffline |= isForOffline;
+        tree.Update();
+    }
+
+    private async Task DownloadMiniGames(int week, ILesson lesson, CancellationToken token)
+    {
+        await Task.WhenAll(lesson.MiniGames.Select(DownloadMiniGame));
+        UpdateStep();
+
+        // what comes is dropped at once: it is the files that count
+        async Task DownloadMiniGame(IMiniGame game)
+        {
+            await lesson.DownloadMiniGame(game, week, token);
+            UpdateStep();
+        }
+    }
+
+    private void AddSteps(int count)
+    {
+        LoadedSteps += count;
+        StepAdded?.Invoke();
+    }
+
+    private void Count(IEnumerable<ILesson?> lessons, int steps)
+    {
+        LoadedSteps = 0;
+        TotalSteps = lessons.Sum(lesson => steps + (lesson?.MiniGames.Count ?? 0));
+    }
+}
