@@ -104,6 +104,8 @@ public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
 
     public void OnFrame()
     {
+        if (!IsShown)
+            return;
         FollowPointer(); // things also move under a resting pointer
         CollectActive();
         foreach (var node in _stepping)
@@ -115,6 +117,8 @@ public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
 
     public void OnFixedStep()
     {
+        if (!IsShown)
+            return;
         CollectActive();
         foreach (var node in _stepping)
         {
@@ -156,6 +160,18 @@ public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
     {
         base.InternalArrange();
         LayoutChanged();
+    }
+
+    /// <summary>Behind a hidden window the stage rests, its movements too.</summary>
+    private bool IsShown
+    {
+        get
+        {
+            Widget? widget = this;
+            while (widget is { Visible: true })
+                widget = widget.Parent;
+            return widget is null && IsPlaced;
+        }
     }
 
     private Rectangle Pixels

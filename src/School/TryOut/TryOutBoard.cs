@@ -5,7 +5,7 @@ using Zorvishek.Engine;
 namespace Zorvishek.School;
 
 /// <summary>A board to try dragging on: each piece belongs on its own grey shadow.</summary>
-public sealed class TryOutBoard : IHasContent
+public sealed class TryOutBoard : IHasContent, IDisposable
 {
     private const float Near = 90;
 
@@ -15,6 +15,7 @@ public sealed class TryOutBoard : IHasContent
     private readonly Node _shadows;
     private readonly Node _pieces;
     private readonly Node _inHand;
+    private readonly List<Picture> _loaded = [];
 
     public TryOutBoard(Stage stage, Random random)
     {
@@ -67,6 +68,8 @@ public sealed class TryOutBoard : IHasContent
 
     public Widget Content => _stage;
 
+    public void Dispose() => _loaded.ForEach(picture => picture.Destroy());
+
     private void AddPiece(string name, Vector2 start)
     {
         var piece = _pieces.Add(
@@ -107,5 +110,10 @@ public sealed class TryOutBoard : IHasContent
         piece.PopIn();
     }
 
-    private static Picture Load(string name) => PictureLoader.LoadNow(Assets.At("pictures", name + ".png"));
+    private Picture Load(string name)
+    {
+        var picture = PictureLoader.LoadNow(Assets.At("pictures", name + ".png"));
+        _loaded.Add(picture);
+        return picture;
+    }
 }

@@ -7,6 +7,7 @@ public sealed class TryOutInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<TryOutForms>().SingleInstance();
+        builder.RegisterType<TryOutPages>().SingleInstance();
     }
 }
 
@@ -14,7 +15,11 @@ public sealed class TryOutInstaller : Module
 public abstract class TryOutStageInstaller<T> : Module
     where T : notnull
 {
-    protected override void Load(ContainerBuilder builder) => builder.RegisterType<T>().SingleInstance();
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<T>().SingleInstance();
+        builder.RegisterType<TryOutPages>().SingleInstance();
+    }
 }
 
 public sealed class TryOutBoardInstaller : TryOutStageInstaller<TryOutBoard>;

@@ -11,5 +11,6 @@ public sealed class TryOutMediaInstaller : Module
         builder.RegisterMusic(AudioBackground.MainMenu);
         builder.RegisterType<SoundControlView>().SingleInstance();
         builder.RegisterType<TryOutMedia>().SingleInstance();
+        builder.RegisterType<TryOutPages>().SingleInstance();
     }
 }
