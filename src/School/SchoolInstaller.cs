@@ -35,5 +35,6 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterScene<TryOutPaintInstaller>("TryOutPaint");
         builder.RegisterScene<TryOutPartyInstaller>("TryOutParty");
         builder.RegisterScene<TryOutMediaInstaller>("TryOutMedia");
+        builder.RegisterScene<TryOutShellInstaller>("TryOutShell");
     }
 }

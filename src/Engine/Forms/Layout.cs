@@ -16,6 +16,8 @@ public sealed class Layout
     private static readonly Dictionary<string, string> s_ours = new()
     {
         ["Button"] = nameof(PressButton),
+        ["HorizontalStackPanel"] = nameof(RowPanel),
+        ["VerticalStackPanel"] = nameof(ColumnPanel),
         ["Image"] = nameof(PictureBox),
         ["Label"] = nameof(TextLabel),
         ["ScrollViewer"] = nameof(ScrollBox),

@@ -7,6 +7,8 @@ namespace Zorvishek.School.Shell;
 /// <summary>Two halves that meet in the middle, where the rabbit waits with the child.</summary>
 public sealed class Curtain
 {
+    /// <summary>How far each half reaches beyond the middle, so that its waves leave no gap.</summary>
+    private const int Overlap = 150;
     private const float ClosingSeconds = 0.5f;
     private const float OpeningSeconds = 0.5f;
 
@@ -26,8 +28,8 @@ public sealed class Curtain
         _life = life;
         var layout = Layout.Load("Curtain");
         _content = layout.Root;
-        _left = layout.Find<Panel>("_left");
-        _right = layout.Find<Panel>("_right");
+        _left = layout.Find<PictureBox>("_left");
+        _right = layout.Find<PictureBox>("_right");
         _rabbit = layout.Find<Panel>("_rabbit");
         layers.Add("Curtain", LayerOrder.Curtain).Widgets.Add(_content);
     }
@@ -54,7 +56,9 @@ public sealed class Curtain
     private void Place(float closed)
     {
         _closed = closed;
-        var away = (int)MathF.Round((1 - closed) * (_layers.Size.X / 2 + 200));
+        var half = _layers.Size.X / 2 + Overlap;
+        (_left.Width, _right.Width) = (half, half);
+        var away = (int)MathF.Round((1 - closed) * half);
         (_left.Left, _right.Left) = (-away, away);
         _rabbit.Scale = new Vector2(Ease.Over(Math.Clamp(closed * 2 - 1, 0, 1)));
         _rabbit.Visible = closed > 0.5f;

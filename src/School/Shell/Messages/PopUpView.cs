@@ -1,3 +1,4 @@
+using FontStashSharp.RichText;
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
@@ -25,6 +26,7 @@ internal sealed class PopUpView
     private readonly TextLabel _titleText;
     private readonly Container _text;
     private readonly TextLabel _messageText;
+    private readonly ScrollBox _scroll;
     private readonly PictureBox _warningImg;
     private readonly PictureBox _rabbit;
     private readonly PressButton _closeButton;
@@ -45,6 +47,7 @@ internal sealed class PopUpView
         _titleText = layout.Find<TextLabel>("_titleText");
         _text = layout.Find<HorizontalStackPanel>("_text");
         _messageText = layout.Find<TextLabel>("_messageText");
+        _scroll = layout.Find<ScrollBox>("_scroll");
         _warningImg = layout.Find<PictureBox>("_warningImg");
         _rabbit = layout.Find<PictureBox>("_headerWithRabbitObj");
         _closeButton = layout.Find<PressButton>("_closeButton");
@@ -111,19 +114,11 @@ internal sealed class PopUpView
 
     private static void SetText(PressButton button, string? text)
     {
-        var label =
-            button.Content as TextLabel
-            ?? new TextLabel
-            {
-                HorizontalAlignment = HorizontalAlignment.Center,
-                VerticalAlignment = VerticalAlignment.Center,
-                TextAlign = FontStashSharp.RichText.TextHorizontalAlignment.Center,
-                Wrap = true,
-            };
-        button.Content = label;
-        label.Text = text;
-        var room = new Point(button.Width!.Value - 48, 120);
-        Fit(label, room, s_buttonSizes);
+        button.Text = text;
+        var label = (TextLabel)button.Content;
+        label.Wrap = true;
+        label.TextAlign = TextHorizontalAlignment.Center;
+        Fit(label, new Point(button.Width!.Value - 48, 120), s_buttonSizes);
     }
 
     /// <summary>Long texts take smaller letters.</summary>
@@ -154,6 +149,7 @@ internal sealed class PopUpView
         _innerContent.Height = BodyHeight + more;
         _text.Height = TextHeight + more;
         _panel.Height = 948 + more;
+        _scroll.Down = 0;
         // without the rabbit, the plate is the top of it all
         _panel.Top = message.ShowRabbit ? -50 : -152;
     }
