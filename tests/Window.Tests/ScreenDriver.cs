@@ -34,7 +34,10 @@ public sealed class ScreenDriver
     public T Get<T>()
         where T : notnull => Run.Scenes.All[^1].Get<T>();
 
-    /// <summary>The widget of this name, hidden or not; the topmost layer is searched first.</summary>
+    /// <summary>
+    /// The widget of this name. Of several, one that a person sees comes first, then one of the topmost layer: all
+    /// windows have a BackButton.
+    /// </summary>
     public T Find<T>(string id)
         where T : Widget =>
         TryFind<T>(id) ?? throw new InvalidOperationException($"The screen has no {typeof(T).Name} called '{id}'.");
@@ -44,25 +47,23 @@ public sealed class ScreenDriver
     {
         // unfolded lists lie above all layers
         var desktop = _window.Layers.Desktop;
-        return desktop
-            .Widgets.Reverse()
-            .SelectMany(w => w == desktop.Root ? w.GetChildren().Reverse() : [w])
-            .Select(layer => layer.Id == id ? layer as T : layer.FindChildById<T>(id))
-            .FirstOrDefault(w => w is not null);
+        T? hidden = null;
+        foreach (
+            var layer in desktop.Widgets.Reverse().SelectMany(w => w == desktop.Root ? w.GetChildren().Reverse() : [w])
+        )
+        {
+            foreach (var widget in layer.GetChildren(recursive: true).Prepend(layer).OfType<T>().Where(w => w.Id == id))
+            {
+                if (IsSeen(widget))
+                    return widget;
+                hidden ??= widget;
+            }
+        }
+        return hidden;
     }
 
     /// <summary>Whether a person can see it: the widget and all around it are shown.</summary>
-    public bool Shows(string id)
-    {
-        for (var widget = TryFind<Widget>(id); widget is not null; widget = widget.Parent)
-        {
-            if (!widget.Visible)
-                return false;
-            if (widget.Parent is null)
-                return widget.Desktop is not null;
-        }
-        return false;
-    }
+    public bool Shows(string id) => TryFind<Widget>(id) is { } widget && IsSeen(widget);
 
     public void Click(string id) => Click(PlaceOf(id));
 
@@ -201,6 +202,16 @@ public sealed class ScreenDriver
                 throw new InvalidOperationException($"'{id}' is covered or outside the window at {place}.");
         }
         return place;
+    }
+
+    private static bool IsSeen(Widget widget)
+    {
+        for (var around = widget; around.Visible; around = around.Parent)
+        {
+            if (around.Parent is null)
+                return around.Desktop is not null;
+        }
+        return false;
     }
 
     private T? TryFindNode<T>(string name)

@@ -22,7 +22,9 @@ public sealed class Scenes
         _run = run;
         _layers = layers;
         _tracker = tracker;
-        _entries = entries.ToDictionary(e => e.Name);
+        _entries = [];
+        foreach (var entry in entries)
+            _entries[entry.Name] = entry; // the last one counts, as with all services
     }
 
     /// <summary>Raised once for each load, when the scene's components are created and not yet started.</summary>

@@ -40,25 +40,23 @@ public sealed class DeviceTests : IDisposable
         });
 
     [Fact]
-    public void CopiedTextReachesATextField()
-    {
-        var field = new TextBox
-        {
-            Id = "field",
-            Width = 400,
-            AcceptsKeyboardFocus = true,
-        };
+    public void CopiedTextReachesATextField() =>
         Open(
             screen =>
             {
                 screen.Get<IClipboard>().Text = "Зоя 5";
                 screen.Click("field");
                 screen.Key(Keys.LeftControl, Keys.V);
-                Assert.Equal("Зоя 5", field.Text);
+                Assert.Equal("Зоя 5", screen.Find<TextBox>("field").Text);
             },
-            field
+            () =>
+                new TextBox
+                {
+                    Id = "field",
+                    Width = 400,
+                    AcceptsKeyboardFocus = true,
+                }
         );
-    }
 
     [Fact]
     public void APauseIsHeardOnce() =>
@@ -77,9 +75,9 @@ public sealed class DeviceTests : IDisposable
             Assert.Equal(["paused", "resumed"], heard);
         });
 
-    private void Open(Action<ScreenDriver> test, Widget? content = null) =>
+    private void Open(Action<ScreenDriver> test, Func<Widget>? content = null) =>
         ScreenTest.Run(
-            new Page(content ?? new Panel()),
+            new Page(content ?? (() => new Panel())),
             test,
             services =>
             {
@@ -99,9 +97,10 @@ public sealed class DeviceTests : IDisposable
         }
     }
 
-    private sealed class Page(Widget content) : Module, IHasContent
+    /// <summary>Text fields need a window, so the content is made in it.</summary>
+    private sealed class Page(Func<Widget> make) : Module, IHasContent
     {
-        public Widget Content => content;
+        public Widget Content => field ??= make();
 
         protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(this).As<IHasContent>();
     }

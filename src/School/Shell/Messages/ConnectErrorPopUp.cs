@@ -3,32 +3,296 @@ using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;
 
-/// <summary>Says kindly that the service can't be reached, and what can be done about it.</summary>
-public sealed class ConnectErrorPopUp(PopUpPanel panel, IDevice device, IFadeLogic fade, ILoadWheel wheel)
-    : IServerErrorPopUp
+/// <summary>
+/// Says kindly that the network has gone or that the service is being repaired. What it offers depends on where the
+/// user is; it goes away by itself when the network is back.
+/// </summary>
+public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable, IDisposable
 {
+    private const string NetworkError = "Ошибка сети";
+    private const string CloseAppButton = "Закрыть приложение";
+    private const string Ok = "ОК";
+
+    private static readonly TimeSpan s_sceneCheck = TimeSpan.FromMilliseconds(25);
+    private static readonly TimeSpan s_waitTime = TimeSpan.FromSeconds(5);
+
+    private readonly PopUpPanel _panel;
+    private readonly ErrorSurroundings _around;
+    private readonly SceneLife _life;
+    private readonly Clock _clock;
+    private bool _reloadScene;
+    private bool _closeErrorPopUp;
+    private bool _isWaiting;
+    private bool _isMaintenance;
+
+    public ConnectErrorPopUp(PopUpPanel panel, ErrorSurroundings around, SceneLife life, Clock clock)
+    {
+        _panel = panel;
+        _around = around;
+        _life = life;
+        _clock = clock;
+        around.Api.OnNetworkAvailableError += ShowError;
+        around.Api.OnMaintenance += ShowServerError;
+    }
+
+    public event Action? OnShowChanged;
+
+    /// <summary>A message that closes when the network is back.</summary>
+    public bool IsShown { get; private set; }
+
+    /// <summary>The child's room, while it is open.</summary>
+    public IRoomMinigame? RoomMinigame { get; set; }
+
+    private string ActiveScene => _around.Scenes.ActiveName;
+
+    public void ShowError()
+    {
+        if (_isMaintenance)
+            return;
+
+        if (Is(SceneNames.SplashScene))
+            ShowAfterLeaving(SceneNames.SplashScene);
+        else if (Is(SceneNames.MainMenu))
+            ShowInMainMenu();
+        else if (Is(SceneNames.MyRoom))
+            ShowInRoom();
+        else if (!Is(SceneNames.AdminPanel)) // its pages tell staff themselves, and a reload would cost their work
+            ShowAtLessons();
+    }
+
     public void ShowServerError()
     {
-        panel.LoadPopUp(
-            new(
-                "Технические работы",
-                "Ведутся технические работы.\nПожалуйста, вернитесь к нам позднее.\nПриносим извинения за неудобства."
-            )
+        _isMaintenance = true;
+        SetShown(false);
+        Load(
+            "Технические работы",
+            "Ведутся технические работы.\nПожалуйста, вернитесь к нам позднее.\nПриносим извинения за неудобства.",
+            CloseApp,
+            CloseAppButton,
+            ButtonColor.orange,
+            withWarningImg: true
+        );
+        _around.Fade.FadeOut();
+        _around.Wheel.HideWheel();
+    }
+
+    public void Dispose()
+    {
+        _around.Api.OnNetworkAvailableError -= ShowError;
+        _around.Api.OnMaintenance -= ShowServerError;
+    }
+
+    void IFixedStep.OnFixedStep()
+    {
+        if (!_closeErrorPopUp && !(IsShown && _around.Api.IsNetworkAvailable))
+            return;
+
+        _panel.ClosePopup();
+        SetShown(false);
+        _closeErrorPopUp = false;
+        if (_reloadScene)
+            ReloadScene();
+    }
+
+    void IPausable.OnPaused() { }
+
+    void IPausable.OnResumed()
+    {
+        Logger.Log("Приложение развернуто");
+        if (_panel.IsShown)
+            return;
+
+        if (_isMaintenance)
+        {
+            ShowServerError(); // leaving the program has hidden it, yet nothing works
+        }
+        else if (!_around.Api.IsNetworkAvailable)
+        {
+            Logger.Log("Нет интернета, вызвать логику ShowError");
+            ShowError();
+        }
+    }
+
+    private void ShowInMainMenu()
+    {
+        if (_around.User.Value is not null || _around.UserFile.NewLoad() is not null)
+        {
+            ShowAfterLeaving(SceneNames.MainMenu);
+            return;
+        }
+
+        Load(NetworkError, "Сервер недоступен.", CloseApp, CloseAppButton, ButtonColor.orange, withWarningImg: true);
+        SetShown(true);
+    }
+
+    /// <summary>Neither message closes by itself: the room has lost its server for good.</summary>
+    private void ShowInRoom()
+    {
+        if (RoomMinigame is { } room)
+        {
+            _panel.LoadPopUp(
+                new(NetworkError, "Сервер недоступен. Проверьте интернет-соединение и попробуйте ещё раз.")
+                {
+                    Button = "Выйти",
+                    OnButton = room.ExitHard,
+                    OnClose = room.ExitHard,
+                }
+            );
+            return;
+        }
+
+        Load(
+            NetworkError,
+            "Сервер недоступен. Необходимо перезагрузить приложение.",
+            CloseApp,
+            "Выйти из игры",
+            ButtonColor.green,
+            withWarningImg: false
+        );
+    }
+
+    private void ShowAtLessons()
+    {
+        if (_around.Game.Value is { } game && game.IsPlaying())
+        {
+            game.Exit();
+            _around.Desk.ShowCanvas();
+        }
+
+        if (_around.Offline?.IsDownloaded == true)
+        {
+            Load(
+                NetworkError,
+                "Сервер недоступен. Включён оффлайн режим.",
+                ContinueOffline,
+                Ok,
+                ButtonColor.orange,
+                withWarningImg: true
+            );
+        }
+        else if (_around.Offline?.GetChildrenInfos() is not { Count: > 0 })
+        {
+            _reloadScene = true;
+            _panel.LoadPopUp(
+                new(
+                    NetworkError,
+                    "Сервер недоступен. Загруженных материалов для занятий без доступа к сети не найдено."
+                )
+                {
+                    Button = CloseAppButton,
+                    Color = ButtonColor.orange,
+                    OnButton = CloseApp,
+                    Additional = new("Повторить попытку", ButtonColor.bigGreen, Close),
+                    ShowWarning = true,
+                }
+            );
+        }
+        else if (Is(SceneNames.ZazoDuvaZado))
+        {
+            Load(
+                NetworkError,
+                "Отсутствует интернет-соединение.\nПроверить для каких учеников загружен контент для работы без доступа к сети?",
+                () => _around.FindInScenes<IChangeUserPopup>()?.OpenChangeUserPopupOffline(),
+                Ok,
+                ButtonColor.orange,
+                withWarningImg: true
+            );
+        }
+        else
+        {
+            _around.Fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription(), actionAfterLoad: ShowError);
+        }
+        SetShown(true);
+    }
+
+    private void Load(
+        string titleText,
+        string messageText,
+        Action buttonAction,
+        string buttonText,
+        ButtonColor buttonColor,
+        bool withWarningImg
+    ) =>
+        _panel.LoadPopUp(
+            new(titleText, messageText)
             {
-                Button = "Закрыть приложение",
-                Color = ButtonColor.orange,
-                OnButton = CloseApp,
+                Button = buttonText,
+                Color = buttonColor,
+                OnButton = buttonAction,
                 OnClose = CloseApp,
-                ShowWarning = true,
+                ShowWarning = withWarningImg,
             }
         );
-        fade.FadeOut();
-        wheel.HideWheel();
+
+    private void ShowAfterLeaving(SceneNames scene)
+    {
+        if (_isWaiting)
+            return;
+
+        _isWaiting = true;
+        Logger.Log("Wait for leaving menu");
+        _life.Run(async ended =>
+        {
+            while (Is(scene))
+                await Task.Delay(s_sceneCheck, _clock, ended);
+            _isWaiting = false;
+            ShowErrorIfOffline();
+        });
+    }
+
+    /// <summary>"Try again".</summary>
+    private void Close()
+    {
+        _closeErrorPopUp = true;
+        _life.Run(async ended =>
+        {
+            Logger.Log("Wait And Show Again");
+            _around.Wheel.ShowLoadWheel();
+            await Task.Delay(s_waitTime, _clock, ended);
+            _around.Wheel.HideWheel();
+            ShowErrorIfOffline();
+        });
+    }
+
+    private void ContinueOffline()
+    {
+        if (!Is(SceneNames.ZazoDuvaZado))
+        {
+            _around.Fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription());
+            return;
+        }
+
+        if (_around.Child.Value is not { } child || _around.User.Value is not { } user)
+            return;
+        _life.Run(_ => user.SetCurrentChild(child.ID));
+        AmplitudeService.LogEvent("Child_Selected");
+    }
+
+    private void ReloadScene()
+    {
+        _reloadScene = false;
+        _around.Scenes.Load(ActiveScene);
     }
 
     private void CloseApp()
     {
         Logger.Log("Quit");
-        device.Quit();
+        _around.Device.Quit();
     }
+
+    private void ShowErrorIfOffline()
+    {
+        if (!_around.Api.IsNetworkAvailable)
+            ShowError();
+    }
+
+    private void SetShown(bool isShown)
+    {
+        if (!isShown && !IsShown)
+            return;
+        IsShown = isShown;
+        OnShowChanged?.Invoke();
+    }
+
+    private bool Is(SceneNames scene) => ActiveScene == scene.GetDescription();
 }

@@ -1,0 +1,41 @@
+using Autofac;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Shell;
+
+/// <summary>What decides on the right words when the network has gone.</summary>
+public sealed record ErrorSurroundings(
+    ApiService Api,
+    Scenes Scenes,
+    IFadeLogic Fade,
+    ILoadWheel Wheel,
+    IDeskCanvas Desk,
+    IDevice Device,
+    UserFile UserFile,
+    ICurrentCoreGetter<IUser> User,
+    ICurrentCoreGetter<IChild> Child,
+    ICurrentCoreGetter<IMiniGame> Game,
+    IOfflineController? Offline = null
+)
+{
+    public T? FindInScenes<T>()
+        where T : class =>
+        Scenes.All.Select(scene => scene.Services.ResolveOptional<T>()).FirstOrDefault(found => found is not null);
+}
+
+/// <summary>The desk's choice of a child.</summary>
+public interface IChangeUserPopup
+{
+    /// <summary>Offers the children whose lessons are on the device.</summary>
+    void OpenChangeUserPopupOffline();
+}
+
+/// <summary>The child's room while it is open.</summary>
+public interface IRoomMinigame
+{
+    /// <summary>Leaves for the desk at once.</summary>
+    void ExitHard();
+}

@@ -1,0 +1,91 @@
+using Xunit;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
+
+namespace Zorvishek.Window.Tests;
+
+public class PopUpTests
+{
+    [Fact]
+    public void AnAnswerMayOpenTheNextMessage() =>
+        WholeShell.Run(
+            "TryOutShell",
+            screen =>
+            {
+                var popUp = screen.Run.Get<PopUp>();
+                var answers = 0;
+                popUp.Show(
+                    new("Ошибка", "  ")
+                    {
+                        OnButton = () =>
+                        {
+                            answers++;
+                            popUp.Show(new("Ещё раз", "Проверьте адрес."));
+                        },
+                    }
+                );
+                screen.Step(seconds: 0.3);
+                Assert.Equal("Текст не загружен!", screen.Find<TextLabel>("_messageText").Text);
+
+                var button = screen.PlaceOf("_greenButton");
+                screen.Click(button);
+                screen.Step(seconds: 1);
+                Assert.Equal("Ещё раз", screen.Find<TextLabel>("_titleText").Text);
+                Assert.True(popUp.IsActive);
+
+                screen.Click(button);
+                Assert.True(popUp.IsActive); // the room must not take the same tap for its own
+                screen.Click(button); // once too often, while the message goes away
+                screen.Step(seconds: 0.2);
+                Assert.False(popUp.IsActive);
+                Assert.False(screen.Shows("_messageText"));
+                Assert.Equal(1, answers);
+            }
+        );
+
+    [Fact]
+    public void TwoAnswersLeaveNoCross() =>
+        WholeShell.Run(
+            "TryOutShell",
+            screen =>
+            {
+                var given = "";
+                screen
+                    .Run.Get<PopUp>()
+                    .Show(
+                        new("Удаление", "Удалить аккаунт?")
+                        {
+                            Button = "Удалить",
+                            Color = ButtonColor.orange,
+                            OnButton = () => given = "Удалить",
+                            Additional = new("Оставить", OnClick: () => given = "Оставить"),
+                        }
+                    );
+                screen.Step(seconds: 0.3);
+                Assert.False(screen.Shows("_closeButton"));
+                Assert.True(screen.Shows("_orangeButton"));
+
+                screen.Click("_greenButtonAdditional");
+                Assert.Equal("Оставить", given);
+            }
+        );
+
+    /// <summary>A message to a child in a game that is left in the middle must not block the room afterwards.</summary>
+    [Fact]
+    public void LeavingTheProgramTakesTheMessageAway() =>
+        WholeShell.Run(
+            "TryOutShell",
+            screen =>
+            {
+                var popUp = screen.Run.Get<PopUp>();
+                popUp.Show(new("Урок", "Урок закрыт."));
+                screen.Step(seconds: 0.3);
+                screen.Run.Pause();
+                screen.Run.Resume();
+                Assert.False(popUp.IsActive);
+                screen.Click("RabbitButton"); // reachable again
+                Assert.True(popUp.IsActive);
+            }
+        );
+}
