@@ -97,7 +97,7 @@ public sealed class ProgramRun : IDisposable
         Scenes.MakeChanges();
         MainThread.RunQueued();
         Each(static c => c.Start());
-        pointerAndKeys();
+        SceneComponents.Guarded(pointerAndKeys, static input => input()); // a fault in a click ends that click
 
         for (_owedSteps += delta; _owedSteps >= FrameTimes.FixedStep; _owedSteps -= FrameTimes.FixedStep)
             Each(static c => c.FixedStep());

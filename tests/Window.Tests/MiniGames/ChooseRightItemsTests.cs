@@ -5,12 +5,18 @@ namespace Zorvishek.Window.Tests;
 
 public sealed class ChooseRightItemsTests
 {
-    [Fact]
-    public void AllRightPicturesWin() =>
+    [Theory]
+    [InlineData(1280, 800, true)]
+    [InlineData(1100, 500, false)]
+    public void AllRightPicturesWin(int width, int height, bool twoRows)
+    {
+        var game = ChooseRightItemsDebugConfig.GetMiniGame();
+        game.Use_Two_Rows = twoRows;
         PlayedGame.Run(
-            ChooseRightItemsDebugConfig.GetMiniGame(),
-            (_, play) =>
+            game,
+            (screen, play) =>
             {
+                screen.Resize(new(width, height));
                 foreach (var id in ((ChooseRightItems)play.Game).CorrectIDs)
                     play.Tap(Item(play, id));
                 play.LetNarratorEnd();
@@ -19,6 +25,7 @@ public sealed class ChooseRightItemsTests
                 Assert.Equal(["win 0", "lesson"], play.Around.Progress.Stored);
             }
         );
+    }
 
     [Fact]
     public void TheThirdWrongPictureLoses() =>

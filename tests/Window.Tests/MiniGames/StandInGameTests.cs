@@ -5,6 +5,20 @@ namespace Zorvishek.Window.Tests;
 
 public sealed class StandInGameTests
 {
+    [Fact]
+    public void ACheckThatDecidesNothingLeavesTheButtonsFree() =>
+        PlayedGame.Run(
+            new MiniGame { showReady = true },
+            (screen, play) =>
+            {
+                screen.Click("CheckResultButton"); // such a game can't judge
+                Assert.True(screen.Find<Engine.PressButton>("CheckResultButton").Enabled);
+
+                screen.Click("BackButton");
+                Assert.False(play.Game.IsPlaying());
+            }
+        );
+
     [Theory]
     [InlineData("RightAnswer", true)]
     [InlineData("WrongAnswer WrongAnswer WrongAnswer", false)]

@@ -112,9 +112,16 @@ public abstract class MiniGameView : IStarted, IDisposable
 
     private void CheckResult()
     {
-        _miniGame.CheckGameOver();
-        if (!_miniGame.IsJudging)
-            Header.FreeButtons();
+        try
+        {
+            _miniGame.CheckGameOver();
+        }
+        finally
+        {
+            // nothing was decided: the child goes on, or goes
+            if (!_miniGame.IsJudging)
+                Header.FreeButtons();
+        }
     }
 
     private void OnGameEnded(bool isWin)
