@@ -31,7 +31,7 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void ChangesReachTheDiskWithoutAFlush()
     {
-        var settings = new Settings(_folder);
+        using var settings = new Settings(_folder);
         Parallel.For(0, 50, i => settings.Set($"key{i}", i));
 
         Assert.True(
