@@ -9,6 +9,8 @@ screen=0
 # need_packages NAME...: installs the Debian packages that are missing; without root it says how.
 need_packages() {
   command -v dotnet >/dev/null || stop "The .NET SDK 10 is missing: install it first, so that 'dotnet' runs."
+  DOTNET_ROOT=$(dirname "$(readlink -f "$(command -v dotnet)")") # the programs that we build look for it there
+  export DOTNET_ROOT
   if ! command -v dpkg-query >/dev/null; then
     echo "This is no Debian: making do with what is installed. Needed are the libraries of: $*" >&2
     return

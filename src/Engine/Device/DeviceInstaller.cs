@@ -15,7 +15,7 @@ public sealed class DeviceInstaller(DataFolder data, DeviceProfile profile) : Mo
         builder.RegisterType<SystemPrograms>().As<ISystemPrograms>().SingleInstance();
         builder.RegisterType<Device>().As<IDevice>().SingleInstance();
         builder.RegisterType<Clipboard>().As<IClipboard>().SingleInstance();
-        builder.RegisterType<FilePortal>().As<IFileDialogs>().SingleInstance();
+        builder.RegisterType<FileDialogs>().As<IFileDialogs>().SingleInstance();
         builder
             .Register(c => new DesktopNotices(c.Resolve<ProgramWindow>().Window.Title, FindIcon))
             .As<INoticeBoard>()

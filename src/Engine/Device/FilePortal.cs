@@ -3,20 +3,8 @@ using Tmds.DBus.Protocol;
 
 namespace Zorvishek.Engine;
 
-/// <summary>One line of the list of file kinds in an open-file dialog.</summary>
-/// <param name="Extensions">Without dots; none stands for all files.</param>
-public sealed record FileKind(string Name, params string[] Extensions);
-
-/// <summary>The system's dialogs for files and folders.</summary>
-public interface IFileDialogs
-{
-    /// <returns>The chosen path, or nothing when the user thought better of it.</returns>
-    Task<string?> OpenFile(string title, IReadOnlyList<FileKind> kinds, string? startFolder = null);
-    Task<string?> OpenFolder(string title, string? startFolder = null);
-}
-
 /// <summary>The desktop's own dialogs, asked for over the session bus.</summary>
-public sealed class FilePortal : IFileDialogs
+internal static class FilePortal
 {
     private const string Service = "org.freedesktop.portal.Desktop";
     private const string Path = "/org/freedesktop/portal/desktop";
@@ -37,18 +25,7 @@ public sealed class FilePortal : IFileDialogs
         }
     }
 
-    public Task<string?> OpenFile(string title, IReadOnlyList<FileKind> kinds, string? startFolder = null) =>
-        Ask(title, kinds, startFolder, folder: false);
-
-    public Task<string?> OpenFolder(string title, string? startFolder = null) =>
-        Ask(title, [], startFolder, folder: true);
-
-    private static async Task<string?> Ask(
-        string title,
-        IReadOnlyList<FileKind> kinds,
-        string? startFolder,
-        bool folder
-    )
+    public static async Task<string?> Ask(string title, IReadOnlyList<FileKind> kinds, string startFolder, bool folder)
     {
         using var bus = new DBusConnection(DBusAddress.Session!);
         await bus.ConnectAsync();
@@ -82,7 +59,7 @@ public sealed class FilePortal : IFileDialogs
         string token,
         string title,
         IReadOnlyList<FileKind> kinds,
-        string? startFolder,
+        string startFolder,
         bool folder
     )
     {
@@ -98,13 +75,10 @@ public sealed class FilePortal : IFileDialogs
         writer.WriteDictionaryEntryStart();
         writer.WriteString("directory");
         writer.WriteVariantBool(folder);
-        if (startFolder is not null)
-        {
-            writer.WriteDictionaryEntryStart();
-            writer.WriteString("current_folder");
-            writer.WriteSignature("ay");
-            writer.WriteArray(Encoding.UTF8.GetBytes(startFolder + '\0'));
-        }
+        writer.WriteDictionaryEntryStart();
+        writer.WriteString("current_folder");
+        writer.WriteSignature("ay");
+        writer.WriteArray(Encoding.UTF8.GetBytes(startFolder + '\0'));
         if (kinds.Count > 0)
         {
             writer.WriteDictionaryEntryStart();

@@ -5,9 +5,14 @@ namespace Zorvishek.Engine;
 /// <summary>Knows from the system's notices whether any network is in reach.</summary>
 public sealed class Network : INetwork, IDisposable
 {
-    private volatile bool _reachable = NetworkInterface.GetIsNetworkAvailable();
+    private volatile bool _reachable = true; // until known: the first picture does not wait for that
 
-    public Network() => NetworkChange.NetworkAddressChanged += Look;
+    public Network() =>
+        Task.Run(() =>
+        {
+            NetworkChange.NetworkAddressChanged += Look;
+            Look(null, EventArgs.Empty);
+        });
 
     public bool IsAvailable => !CutOff && (ServerIsHere || _reachable);
 

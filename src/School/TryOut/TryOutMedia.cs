@@ -21,7 +21,8 @@ public sealed class TryOutMedia : IHasContent, IFrameStep, IDisposable
         VideoPlayer video,
         SoundControlView soundControl,
         IChannelDictor narrator,
-        IChannelBackground places
+        IChannelBackground places,
+        IFileDialogs files
     )
     {
         _music = music;
@@ -40,6 +41,7 @@ public sealed class TryOutMedia : IHasContent, IFrameStep, IDisposable
 
         layout.Find<Button>("PlayButton").Click += (_, _) => Open(Assets.At("videos", "try-out.mp4"));
         layout.Find<Button>("BrokenButton").Click += (_, _) => Open(Assets.At("layouts", "TryOutMedia.xml"));
+        layout.Find<Button>("FileButton").Click += (_, _) => life.Run(_ => Choose(files));
         layout.Find<Button>("StopButton").Click += (_, _) => Show("остановлено", video.Stop);
         _time.ValueChangedByUser += (_, change) => video.Time = change.NewValue / 100 * video.Length;
 
@@ -91,6 +93,12 @@ public sealed class TryOutMedia : IHasContent, IFrameStep, IDisposable
             _music.Pause();
         else
             _music.Resume();
+    }
+
+    private async Task Choose(IFileDialogs files)
+    {
+        if (await files.OpenFile("Видео", [new FileKind("Видео", "mp4", "webm")], Assets.At("videos")) is { } video)
+            Open(video);
     }
 
     private void Open(string video)

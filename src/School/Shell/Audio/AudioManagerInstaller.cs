@@ -9,7 +9,7 @@ public sealed class AudioManagerInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterInstance(SoundConfig.Load());
+        builder.RegisterInstance(SoundConfig.School);
         builder.Register(_ => new SoundTable(Assets.At("sounds"))).SingleInstance();
         builder.RegisterType<ChannelBackground>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ChannelDictor>().AsImplementedInterfaces().SingleInstance();

@@ -16,7 +16,7 @@ public sealed class ChannelBackground : ChannelBase, IChannelBackground, IFrameS
     private readonly float _stepDown;
     private readonly float _stepUp;
 
-    private IReadOnlyList<SoundClip> _clips;
+    private IReadOnlyList<SoundClip> _clips = [];
     private int _currentClip;
     private float _level; // what is heard while the music fades
     private float _untilNextTrack;
@@ -40,7 +40,6 @@ public sealed class ChannelBackground : ChannelBase, IChannelBackground, IFrameS
             Logger.LogError("Сбились настройки в BackgroundToSceneConfig!");
         _stepDown = usable ? 1 / config.FadeOutDuration : 1;
         _stepUp = usable ? 1 / config.FadeInDuration : 1;
-        _clips = sounds.Music(AudioBackground.MainMenu);
     }
 
     public override ChannelType ChannelType => ChannelType.Background;

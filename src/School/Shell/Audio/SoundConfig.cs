@@ -1,30 +1,39 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-using Zorvishek.Engine;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;
 
-/// <summary>How music changes and phrases are spoken: <c>assets/settings/sounds.json</c>.</summary>
+/// <summary>How music changes and phrases are spoken.</summary>
 public sealed record SoundConfig
 {
+    /// <summary>The program's own. In code, not in a file: reading it would hold up the first picture.</summary>
+    public static SoundConfig School { get; } =
+        new()
+        {
+            FadeOutDuration = 1,
+            FadeInDuration = 1.5f,
+            Phrases =
+            [
+                new PhraseConfig
+                {
+                    Phrase = AudioDictors.Congratulation,
+                    SpeechType = NameVariants.Fun,
+                    NameFirst = true,
+                },
+                // praise and comfort answer what the child just did
+                new PhraseConfig { Phrase = AudioDictors.RightReplicas, StartOffset = 0.1f },
+                new PhraseConfig { Phrase = AudioDictors.WrongReplicas, StartOffset = 0.1f },
+            ],
+        };
+
     /// <summary>Seconds from full volume to silence, and back.</summary>
-    public float FadeOutDuration { get; init; } = 1;
-    public float FadeInDuration { get; init; } = 1;
+    public float FadeOutDuration { get; init; }
+    public float FadeInDuration { get; init; }
 
     /// <summary>Phrases that are not spoken as all others are.</summary>
     public IReadOnlyList<PhraseConfig> Phrases { get; init; } = [];
 
-    public static SoundConfig Load() =>
-        JsonSerializer.Deserialize<SoundConfig>(File.ReadAllText(Assets.At("settings", "sounds.json")), s_json)!;
-
     public PhraseConfig Of(AudioDictors phrase) =>
         Phrases.FirstOrDefault(p => p.Phrase == phrase) ?? new PhraseConfig { Phrase = phrase };
-
-    private static readonly JsonSerializerOptions s_json = new(JsonSerializerDefaults.Web)
-    {
-        Converters = { new JsonStringEnumConverter() },
-    };
 }
 
 public sealed record PhraseConfig

@@ -13,15 +13,11 @@ public sealed class SoundTable
     private const string Narrator = "narrator";
     private const string NamePrefix = nameof(NameVariants) + ".";
 
-    private readonly ILookup<(string Folder, int Value), Lazy<SoundClip?>> _sounds;
+    private readonly Lazy<ILookup<(string Folder, int Value), Lazy<SoundClip?>>> _sounds;
 
     public SoundTable(string folder)
     {
-        var rows = File.ReadLines(Path.Combine(folder, "sounds.csv")).Skip(1).Select(Row.Read);
-        _sounds = rows.ToLookup(
-            row => (row.Folder, row.Value),
-            row => new Lazy<SoundClip?>(() => Open(Path.Combine(folder, row.File)))
-        );
+        _sounds = new(() => Read(folder));
         Task.Run(PrepareClicks);
     }
 
@@ -38,14 +34,23 @@ public sealed class SoundTable
     public SoundClip? DefaultName(NameVariants tone) => Find(NamePrefix, (int)tone).FirstOrDefault();
 
     private IReadOnlyList<SoundClip> Find(string folder, int value) =>
-        [.. _sounds[(folder, value)].Select(sound => sound.Value).OfType<SoundClip>()];
+        [.. _sounds.Value[(folder, value)].Select(sound => sound.Value).OfType<SoundClip>()];
 
     /// <summary>The first click must not wait for its file.</summary>
     private void PrepareClicks()
     {
-        foreach (var sound in _sounds.Where(group => group.Key.Folder == Buttons).SelectMany(group => group))
+        foreach (var sound in _sounds.Value.Where(group => group.Key.Folder == Buttons).SelectMany(group => group))
             sound.Value?.Decode();
     }
+
+    private static ILookup<(string Folder, int Value), Lazy<SoundClip?>> Read(string folder) =>
+        File.ReadLines(Path.Combine(folder, "sounds.csv"))
+            .Skip(1)
+            .Select(Row.Read)
+            .ToLookup(
+                row => (row.Folder, row.Value),
+                row => new Lazy<SoundClip?>(() => Open(Path.Combine(folder, row.File)))
+            );
 
     private static SoundClip? Open(string file)
     {
