@@ -36,7 +36,8 @@ public static class GlslEffect
 
         """;
 
-    private static int s_nextKey = 0x5A000000;
+    // MonoGame takes effects with equal keys for the same one, and keeps one of each key for good
+    private static readonly Dictionary<string, int> s_keys = [];
 
     public static Effect Create(
         GraphicsDevice device,
@@ -59,7 +60,9 @@ public static class GlslEffect
         WriteText(Signature);
         writer.Write(Version);
         writer.Write(OpenGl);
-        writer.Write(Interlocked.Increment(ref s_nextKey)); // effects with equal keys are taken for the same one
+        var everything = string.Join('\n', [vertexShader, pixelShader, .. inputs.Select(i => i.ToString())]);
+        s_keys.TryAdd(everything, 0x5A000000 + s_keys.Count);
+        writer.Write(s_keys[everything]);
 
         writer.Write(2);
         WriteBuffer("vs_uniforms_vec4", vertexValues, firstValue: 0);

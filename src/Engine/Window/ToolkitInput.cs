@@ -33,6 +33,21 @@ internal sealed class ToolkitInput
             s_processInput(desktop.GetChild(i), _context);
         if (_context.MouseWheelWidget is { } turned)
             s_queue.Invoke(null, [turned, s_wheel]);
-        s_processEvents();
+        while (!AllAnswered()) { }
+    }
+
+    /// <summary>A handler that fails costs its own event: the program goes on, and the log tells.</summary>
+    private static bool AllAnswered()
+    {
+        try
+        {
+            s_processEvents();
+            return true;
+        }
+        catch (Exception e)
+        {
+            ProgramLog.Write(LogKind.Exception, e.ToString());
+            return false;
+        }
     }
 }

@@ -159,6 +159,28 @@ public class StageTests
     }
 
     [Fact]
+    public void AFailingTapEndsNeitherTheProgramNorTheNextTap()
+    {
+        var taps = 0;
+        ScreenTest.Run(
+            new StageScene(stage =>
+                stage.Root.Add(new PictureNode { Name = "trap", Size = new(300) }).Clicked += _ =>
+                {
+                    if (++taps == 1)
+                        throw new InvalidOperationException("the first tap fails");
+                }
+            ),
+            screen =>
+            {
+                screen.Click("trap");
+                screen.Click("trap");
+            }
+        );
+
+        Assert.Equal(2, taps);
+    }
+
+    [Fact]
     public void AMotionEndsWithItsNodeAndAnotherOneTakesOver() =>
         ScreenTest.Run(
             new StageScene(stage => stage.Root.Add(new Node { Name = "ticket" })),
