@@ -27,7 +27,7 @@ public class FadeTests
                 Assert.Equal("TryOutShell", fade.PreviousSceneName);
                 Assert.InRange(closedFor, 1.18f, 1.25f);
 
-                screen.Step(seconds: 0.6);
+                screen.Step(seconds: 0.25);
                 screen.Click("CountButton");
             }
         );

@@ -10,16 +10,17 @@ public sealed class Curtain
     /// <summary>How far each half reaches beyond the middle, so that its waves leave no gap.</summary>
     private const int Overlap = 150;
     private const float ClosingSeconds = 0.5f;
-    private const float OpeningSeconds = 0.5f;
+    private const float OpeningSeconds = 0.4f;
 
     private readonly Layers _layers;
     private readonly WidgetMotions _motions;
     private readonly SceneLife _life;
-    private readonly Widget _content;
+    private readonly CurtainPanel _content;
     private readonly Widget _left;
     private readonly Widget _right;
     private readonly Widget _rabbit;
     private float _closed;
+    private bool _opens;
 
     public Curtain(Layers layers, WidgetMotions motions, SceneLife life)
     {
@@ -27,7 +28,7 @@ public sealed class Curtain
         _motions = motions;
         _life = life;
         var layout = Layout.Load("Curtain");
-        _content = layout.Root;
+        _content = layout.Find<CurtainPanel>("_content");
         _left = layout.Find<PictureBox>("_left");
         _right = layout.Find<PictureBox>("_right");
         _rabbit = layout.Find<Panel>("_rabbit");
@@ -45,6 +46,7 @@ public sealed class Curtain
     private void Move(float to, float seconds)
     {
         var from = _closed;
+        _opens = to < from;
         _life.Run(async ended =>
         {
             var arrived = await _motions.Run(_content, seconds, t => Place(float.Lerp(from, to, Ease.InOut(t))), ended);
@@ -56,6 +58,7 @@ public sealed class Curtain
     private void Place(float closed)
     {
         _closed = closed;
+        _content.LetsThrough = _opens && closed < 0.5f;
         var half = _layers.Size.X / 2 + Overlap;
         (_left.Width, _right.Width) = (half, half);
         var away = (int)MathF.Round((1 - closed) * half);

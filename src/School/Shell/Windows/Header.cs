@@ -6,12 +6,14 @@ namespace Zorvishek.School.Shell;
 /// <summary>The title and the way back of a window. Layouts place it as <c>Header</c>.</summary>
 public sealed class Header : Panel
 {
+    private readonly Panel _plate;
     private readonly TextLabel _headerText;
     private readonly PressButton _backButton;
 
     public Header()
     {
         var layout = Layout.Load("Header");
+        _plate = layout.Find<Panel>("_plate");
         _headerText = layout.Find<TextLabel>("HeaderText");
         _backButton = layout.Find<PressButton>("BackButton");
         _backButton.Click += (_, _) => OnBack?.Invoke();
@@ -27,7 +29,7 @@ public sealed class Header : Panel
         set
         {
             _headerText.Text = value;
-            _headerText.Parent.Visible = !string.IsNullOrEmpty(value);
+            _plate.Visible = !string.IsNullOrEmpty(value);
         }
     }
 
@@ -35,5 +37,21 @@ public sealed class Header : Panel
     {
         get => _backButton.Visible;
         set => _backButton.Visible = value;
+    }
+
+    /// <summary>Inside a panel: the title without a plate, the button in the panel's corner.</summary>
+    public bool Plain
+    {
+        get => _plate.Background is null;
+        set
+        {
+            if (!value)
+                return;
+            _plate.Background = null;
+            _headerText.SetStyle("title");
+            _backButton.Size = 96;
+            (_backButton.Left, _backButton.Top, _plate.Top) = (0, 0, 0);
+            _plate.Height = _backButton.Height;
+        }
     }
 }

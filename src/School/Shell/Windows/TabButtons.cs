@@ -36,7 +36,7 @@ public static class TabButtons
             return;
 
         var (width, height) = (button.Width, button.Height);
-        button.StyleName = style;
+        button.SetStyle(style);
         (button.Width, button.Height) = (width, height); // a style brings its own
     }
 }
