@@ -48,7 +48,7 @@ internal static class StartFigures
             if (!measureRest)
                 return;
 
-            Thread.Sleep(8000); // until the start has settled: its own server, compiled code
+            Thread.Sleep(15_000); // until its own server is filled and the code compiled
             process.Refresh();
             var before = process.TotalProcessorTime;
             Thread.Sleep(RestSeconds * 1000);

@@ -18,7 +18,7 @@ public sealed record WindowOptions
 public sealed class ProgramWindow : Game
 {
     /// <summary>The system may lose what was drawn, under another window or while it gives ours its size.</summary>
-    private static readonly TimeSpan s_longestRest = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan s_longestRest = TimeSpan.FromSeconds(3);
 
     private readonly GraphicsDeviceManager _graphics;
     private readonly WindowOptions _options;
