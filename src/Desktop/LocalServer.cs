@@ -56,7 +56,7 @@ internal sealed class LocalServer : IDisposable
         }
     }
 
-    private static string SampleFolder()
+    internal static string SampleFolder()
     {
         var folder = Path.Combine(Path.GetDirectoryName(Assets.Folder)!, "sample");
         return Directory.Exists(folder) ? folder : "";

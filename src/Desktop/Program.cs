@@ -38,7 +38,14 @@ window.Run(
             new SchoolInstaller(folder, device) { InEditor = scene == nameof(SceneNames.AdminPanel) }
         );
         services.RegisterModule<LocalServerInstaller>();
+        services.RegisterType<SampleFamily>();
     },
-    run => run.Get<SceneStart>().Open(scene ?? SchoolInstaller.FirstScene)
+    run =>
+    {
+        if (scene == nameof(SceneNames.ZazoDuvaZado))
+            run.Get<SampleFamily>().SignInAndOpen(scene);
+        else
+            run.Get<SceneStart>().Open(scene ?? SchoolInstaller.FirstScene);
+    }
 );
 return 0;

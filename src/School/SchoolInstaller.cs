@@ -6,6 +6,7 @@ using Zorvishek.School.MiniGames;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
+using Zorvishek.School.WorkDesk;
 
 namespace Zorvishek.School;
 
@@ -30,6 +31,7 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule<GamesInstaller>();
         builder.RegisterModule<AudioManagerInstaller>();
         builder.RegisterModule<ShellInstaller>();
+        builder.RegisterModule<WorkDeskInstaller>();
         builder.RegisterScene<TryOutInstaller>("TryOut");
         builder.RegisterScene<TryOutBoardInstaller>("TryOutBoard");
         builder.RegisterScene<TryOutPaintInstaller>("TryOutPaint");

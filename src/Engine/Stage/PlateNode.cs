@@ -6,16 +6,19 @@ namespace Zorvishek.Engine;
 public class PlateNode(string styleName) : ThemeNode((NinePatch)Theme.Current.PlateStyles[styleName].Background);
 
 /// <summary>A picture of the program's own, by the name of its file in <c>assets/pictures</c>.</summary>
-public class IconNode(string picture) : ThemeNode(new NinePatch(Theme.Current.Picture(picture)));
+public class IconNode(string picture) : ThemeNode(new NinePatch(Theme.Current.Picture(picture)))
+{
+    /// <summary>Shows another picture at the same size.</summary>
+    /// <param name="grey">With hardly any colour, for what is locked.</param>
+    public void Show(string picture, bool grey = false) => Patch = new NinePatch(Theme.Current.Picture(picture, grey));
+}
 
 /// <summary>Shows what the theme keeps and shares, so nothing needs to be freed.</summary>
 public abstract class ThemeNode : Node
 {
-    private readonly NinePatch _patch;
-
     private protected ThemeNode(NinePatch patch)
     {
-        _patch = patch;
+        Patch = patch;
         Size = patch.Size.ToVector2();
     }
 
@@ -29,12 +32,22 @@ public abstract class ThemeNode : Node
         }
     } = Color.White;
 
+    private protected NinePatch Patch
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    }
+
     protected override bool IsHit(Vector2 point) => Area.Contains(point);
 
     protected override void Draw(StagePainter painter)
     {
-        var picture = _patch.Picture;
-        var (texture, part, border) = (picture.Texture, picture.Area, _patch.Border);
+        var picture = Patch.Picture;
+        var (texture, part, border) = (picture.Texture, picture.Area, Patch.Border);
         ReadOnlySpan<int> fromX = [part.Left, part.Left + border.Left, part.Right - border.Right, part.Right];
         ReadOnlySpan<int> fromY = [part.Top, part.Top + border.Top, part.Bottom - border.Bottom, part.Bottom];
         ReadOnlySpan<float> toX = [Area.Left, Area.Left + border.Left, Area.Right - border.Right, Area.Right];

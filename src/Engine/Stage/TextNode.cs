@@ -70,6 +70,18 @@ public class TextNode : Node
         set => Set(ref field, value);
     }
 
+    /// <summary>Units between the lines, beside the font's own.</summary>
+    public int LineGap
+    {
+        get => _block.LineGap;
+        set
+        {
+            _block.LineGap = value;
+            _drawnFor = default;
+            LayoutChanged();
+        }
+    }
+
     /// <summary>How lines of different length stand to one another.</summary>
     public TextHorizontalAlignment Align
     {
@@ -122,7 +134,7 @@ public class TextNode : Node
             return _block;
 
         var fonts = Theme.Current.Letters;
-        var block = new TextBlock(fonts);
+        var block = new TextBlock(fonts) { LineGap = (int)MathF.Round(LineGap * fineness) };
         block.Arrange(Text, fonts.Get(Weight, MathF.Round(LetterSize * fineness)), (int?)(WrapWidth * fineness));
         return block;
     }

@@ -71,7 +71,6 @@ public sealed class WholeProgramTests : IDisposable
             {
                 services.RegisterModule(new SchoolInstaller(new DataFolder(_folder.FullName), DeviceProfile.Tablet));
                 services.RegisterScene<EmptyScene>("Start");
-                services.RegisterScene<EmptyScene>("ZazoDuvaZado");
                 var settings = ApiSettings.Load(Assets.At("settings"));
                 settings.ServerUrl = server.Address.GetLeftPart(UriPartial.Authority);
                 services.RegisterInstance(settings);

@@ -19,6 +19,7 @@ public sealed class ThemePicture : IDisposable
     private Rectangle _area;
     private Point? _size;
     private bool _ownsTexture;
+    private (int Width, int Height, Color[] Pixels)? _read;
 
     internal ThemePicture(string name, GraphicsDevice device, Sheet sheet, bool grey)
     {
@@ -46,6 +47,15 @@ public sealed class ThemePicture : IDisposable
     public Rectangle Area => Texture is null ? default : _area;
 
     private string FilePath => Assets.At("pictures", _name + ".png");
+
+    /// <summary>Reads it on a worker, so that no frame waits when it is first shown.</summary>
+    public async Task Prepare()
+    {
+        if (_texture is not null)
+            return;
+        _read = await Task.Run(Read);
+        _ = Texture;
+    }
 
     public void Dispose()
     {
@@ -76,9 +86,8 @@ public sealed class ThemePicture : IDisposable
 
     private void Load()
     {
-        var (width, height, pixels) = Read();
-        if (_grey)
-            Fade(pixels);
+        var (width, height, pixels) = _read ?? Read();
+        _read = null;
         if (width <= LargestOnSheet && height <= LargestOnSheet)
         {
             (_texture, _area) = _sheet.Add(width, height, pixels);
@@ -100,6 +109,8 @@ public sealed class ThemePicture : IDisposable
             // colours not multiplied by alpha would show pale rims
             foreach (ref var pixel in pixels.AsSpan())
                 pixel = Color.FromNonPremultiplied(pixel.R, pixel.G, pixel.B, pixel.A);
+            if (_grey)
+                Fade(pixels);
             return (image.Width, image.Height, pixels);
         }
         catch (Exception e)

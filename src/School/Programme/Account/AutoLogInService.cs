@@ -152,7 +152,8 @@ public sealed class AutoLogInService(
         session.ClearSessionState();
     }
 
-    private void OpenFirstScene()
+    /// <summary>The desk, or for an account without children the place where it gets one.</summary>
+    public void OpenFirstScene()
     {
         if (userHolder.Value?.Children.Count > 0)
         {

@@ -7,9 +7,13 @@ namespace Zorvishek.School.WebApi;
 public sealed class TutorialsLoader(ApiService api, SceneLife run) : IStarted
 {
     private readonly List<TutorialData> _tutorials = [];
+    private readonly TaskCompletionSource _answered = new();
 
     /// <summary>One list for the whole run: whoever holds it sees the screens arrive.</summary>
     public IReadOnlyList<TutorialData> Tutorials => _tutorials;
+
+    /// <summary>Ends when the screens are here, or will not come.</summary>
+    public Task Answered => _answered.Task;
 
     void IStarted.OnStarted() => run.Run(LoadTutorialsData);
 
@@ -25,6 +29,10 @@ public sealed class TutorialsLoader(ApiService api, SceneLife run) : IStarted
         catch (RequestException e)
         {
             Logger.LogError($"Неудалось загрузить обучающие экраны - {e.Refusal?.AllErrors}");
+        }
+        finally
+        {
+            _answered.TrySetResult();
         }
     }
 }

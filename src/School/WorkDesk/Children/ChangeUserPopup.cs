@@ -1,0 +1,206 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+using Zorvishek.School.Shell;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>"Who studies today?" Asked on coming to the desk and on returning to the program, if there is a choice.</summary>
+public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
+{
+    private static readonly TimeSpan s_userCheck = TimeSpan.FromMilliseconds(100);
+
+    private readonly ICurrentCoreGetter<IUser> _currentUserHolder;
+    private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
+    private readonly SwipeScreens _swipeScreens;
+    private readonly LessonsRoadView _lessonsRoadView;
+    private readonly ApiService _api;
+    private readonly AutoLogInService _autoLogIn;
+    private readonly IFadeLogic _fade;
+    private readonly ILoadWheel _wheel;
+    private readonly Clock _clock;
+    private readonly ConnectErrorPopUp _connectError;
+    private readonly IOfflineController? _offlineController;
+    private readonly HorizontalStackPanel _childsParent;
+    private readonly PressButton _closeButton;
+    private readonly List<UserLabel> _myUsers = [];
+    private bool _isChoosing;
+
+    public ChangeUserPopup(
+        SceneLife life,
+        ICurrentCoreGetter<IUser> currentUserHolder,
+        ICurrentCoreGetter<IChild> currentChildHolder,
+        SwipeScreens swipeScreens,
+        LessonsRoadView lessonsRoadView,
+        ApiService api,
+        AutoLogInService autoLogIn,
+        IFadeLogic fade,
+        ILoadWheel wheel,
+        Clock clock,
+        ConnectErrorPopUp connectError,
+        IOfflineController? offlineController = null
+    )
+        : base(life, layout: "ChangeUser")
+    {
+        _currentUserHolder = currentUserHolder;
+        _currentChildHolder = currentChildHolder;
+        _swipeScreens = swipeScreens;
+        _lessonsRoadView = lessonsRoadView;
+        _api = api;
+        _autoLogIn = autoLogIn;
+        _fade = fade;
+        _wheel = wheel;
+        _clock = clock;
+        _connectError = connectError;
+        _offlineController = offlineController;
+        _childsParent = Find<HorizontalStackPanel>("_childsParent");
+        _closeButton = Find<PressButton>("closeButton");
+        _closeButton.Click += (_, _) => LeavePanel();
+        connectError.OnShowChanged += LoadChildAvatarsAgain;
+    }
+
+    /// <summary>While one of them is open, a return to the program does not ask who studies.</summary>
+    public List<WindowBase> ScreensToCheckOnPause { get; } = [];
+
+    public void Dispose() => _connectError.OnShowChanged -= LoadChildAvatarsAgain;
+
+    public void OpenChangeUserPopup(bool forFocus, int currentUserId) =>
+        Run(ended => CheckShowRules(forFocus, currentUserId, ended));
+
+    /// <param name="isFocus">Back from outside the desk: ask even if the child was just in its room.</param>
+    /// <param name="currentUserId">The child to take instead of asking, or -1.</param>
+    public async Task CheckShowRules(bool isFocus, int currentUserId, CancellationToken ended)
+    {
+        _wheel.HideWheel();
+        if (IsContentActive)
+            return;
+
+        _swipeScreens.HideObjects();
+        while (_currentUserHolder.Value is null)
+            await Task.Delay(s_userCheck, _clock, ended);
+
+        var user = _currentUserHolder.Value;
+        var isFromRoom = _fade.PreviousSceneName == SceneNames.MyRoom.GetDescription();
+        switch (user.Children)
+        {
+            case []:
+                _autoLogIn.OpenFirstScene(); // there a first child can be added
+                break;
+            case [_, _, ..] when !isFromRoom || isFocus:
+                if (currentUserId == -1)
+                    Open(withCloseButton: false);
+                else
+                    await SetCurrentChild(user, currentUserId);
+                break;
+            case [var only]:
+                await SetCurrentChild(user, only.ID);
+                break;
+            default:
+                ReturnToRoad();
+                break;
+        }
+    }
+
+    public void OpenChangeUserPopupManually()
+    {
+        AmplitudeService.LogEvent("Open_Change_User");
+        Open(withCloseButton: true);
+    }
+
+    public void OpenChangeUserPopupOffline() => Open(withCloseButton: false);
+
+    /// <summary>Without a network only children whose lessons are on the device can study.</summary>
+    public void LoadChildAvatars()
+    {
+        _childsParent.Widgets.Clear();
+        _myUsers.Clear();
+        foreach (var child in _currentUserHolder.Value?.Children.Where(CanStudy) ?? [])
+        {
+            var label = new UserLabel(child, _myUsers.Count, OnUserBtnClick);
+            label.SelectUser(child == _currentChildHolder.Value);
+            _myUsers.Add(label);
+            _childsParent.Widgets.Add(label.Content);
+        }
+        if (_myUsers.Count == 0)
+            LeavePanel();
+    }
+
+    protected override void ContentActivated()
+    {
+        base.ContentActivated();
+        LoadChildAvatars();
+    }
+
+    protected override void OnAppPaused(bool onPause)
+    {
+        if (!onPause && !ScreensToCheckOnPause.Exists(screen => screen.IsContentActive))
+            OpenChangeUserPopup(forFocus: true, -1);
+    }
+
+    private void Open(bool withCloseButton)
+    {
+        _closeButton.Visible = withCloseButton && _currentChildHolder.Value is not null;
+        ShowSelf();
+    }
+
+    private void OnUserBtnClick(UserLabel selectedUser)
+    {
+        if (_isChoosing)
+            return;
+
+        foreach (var label in _myUsers)
+            label.SelectUser(label == selectedUser);
+        Run(async _ =>
+        {
+            _isChoosing = true;
+            try
+            {
+                if (_currentUserHolder.Value is { } user)
+                    await SetCurrentChild(user, selectedUser.Child.ID);
+            }
+            finally
+            {
+                _isChoosing = false;
+            }
+            // a child that could not be brought can be tapped again
+            if (_currentChildHolder.Value == selectedUser.Child)
+                LeavePanel();
+        });
+    }
+
+    private async Task SetCurrentChild(IUser user, int id)
+    {
+        AmplitudeService.LogEvent("Child_Selected");
+        _wheel.ShowLoadWheel();
+        await user.SetCurrentChild(id);
+    }
+
+    private void ReturnToRoad()
+    {
+        if (_currentChildHolder.Value is not { } child)
+            return;
+
+        if (child.GetMainCourse()?.ID == child.CurrentCourse?.ID)
+        {
+            _lessonsRoadView.CreateNewRoad();
+            _swipeScreens.ShowObjects();
+        }
+        else
+        {
+            child.LoadWithoutAdditionalPrograms();
+        }
+    }
+
+    private void LoadChildAvatarsAgain()
+    {
+        if (IsContentActive)
+            LoadChildAvatars();
+    }
+
+    private bool CanStudy(IChild child) =>
+        _api.IsNetworkAvailable
+        || _offlineController?.GetChildrenInfos().Exists(info => info.ChildID == child.ID) == true
+            && child.Courses.Exists(course => course is { IsMain: true, Weeks.Count: > 0 });
+}

@@ -1,0 +1,24 @@
+using Autofac;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>The child's desk. What is registered later lies above.</summary>
+public sealed class GameWorkInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterMusic(AudioBackground.ZazoDuvaZado);
+        builder.RegisterType<CompletedLessonsCounter>().SingleInstance();
+        builder.RegisterType<SwipeScreens>().SingleInstance();
+        builder.RegisterType<LessonsRoadView>().SingleInstance();
+        builder.RegisterType<ChildButton>().SingleInstance();
+
+        // the child sees its tickets over the lesson's window, too
+        builder.RegisterType<TicketsView>().SingleInstance();
+        builder.RegisterType<ChangeUserPopup>().AsSelf().As<IChangeUserPopup>().SingleInstance();
+        builder.RegisterType<TutorialsScreen>().SingleInstance();
+        builder.RegisterType<LoadingPanel>().SingleInstance();
+    }
+}

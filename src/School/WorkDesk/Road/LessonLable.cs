@@ -1,0 +1,71 @@
+using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>Tells a stop of the road what to show of its lesson.</summary>
+public sealed class LessonLable
+{
+    private readonly StopNode _stop;
+    private readonly ProgressManagerService _progressManager;
+    private Action<ILesson?>? _clickAction;
+
+    public LessonLable(StopNode stop, ProgressManagerService progressManager)
+    {
+        _stop = stop;
+        _progressManager = progressManager;
+        stop.Active = false; // until it has something to show
+        stop.Clicked += _ => Click();
+    }
+
+    /// <summary>None when its day has not come.</summary>
+    public ILesson? thisLesson { get; private set; }
+
+    public void InitLable(ILesson? lesson, bool isRabbit, Action<ILesson?> onClickAction)
+    {
+        var isNew = lesson is null || lesson.ID != thisLesson?.ID;
+        Forget();
+        thisLesson = lesson;
+        _clickAction = onClickAction;
+        _stop.Active = true;
+        if (lesson is null)
+        {
+            _stop.Caption = "Закрыто";
+            _stop.Show(StopState.Locked, SubjectPictures.Default, withLock: true);
+            _stop.SetStars(0, celebrate: false);
+            return;
+        }
+
+        _stop.Caption = (lesson.IsTest ? lesson.Name : lesson.LessonType.GetDescription()) ?? "";
+        _stop.Show(StateOf(lesson, isRabbit), SubjectPictures.Of(lesson), lesson.IsLockedByProgress);
+        _stop.SetStars(EarnedStars(lesson), celebrate: !isNew);
+        lesson.OnCompletedListUpdated += SetStars;
+    }
+
+    public void Click() => _clickAction?.Invoke(thisLesson);
+
+    /// <summary>A lesson's stars are its completed games, those of a test its score.</summary>
+    public static int StarsForTest(int percent) => percent is >= 0 and <= 100 ? percent / 20 : 0;
+
+    private void SetStars()
+    {
+        if (thisLesson is { } lesson)
+            _stop.SetStars(EarnedStars(lesson), celebrate: true);
+    }
+
+    private int EarnedStars(ILesson lesson)
+    {
+        if (!lesson.IsTest)
+            return lesson.CompletedGames.Count(status => ((MiniGameStatus)status).IsCompleted);
+        var result = _progressManager.GetCompletedTests().FirstOrDefault(test => test.ID == lesson.ID);
+        return result is null ? 0 : StarsForTest(result.Percent);
+    }
+
+    private void Forget() => thisLesson?.OnCompletedListUpdated -= SetStars;
+
+    private static StopState StateOf(ILesson lesson, bool isRabbit) =>
+        isRabbit ? StopState.Next
+        : lesson.IsLockedByProgress ? StopState.Locked
+        : lesson.IsCompleted ? StopState.Done
+        : StopState.Open;
+}

@@ -1,0 +1,232 @@
+using System.Globalization;
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
+using Zorvishek.School.Shell;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>
+/// The main course as a road of weeks: where the child stands, what it has earned and what comes next. A tap on a stop
+/// opens its lesson.
+/// </summary>
+public sealed class LessonsRoadView : WindowBase, IDisposable
+{
+    private readonly SwipeScreens _swipeScreens;
+    private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
+    private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
+    private readonly ICurrentCoreGetter<ILesson> _currentLessonHolder;
+    private readonly IPopUp _popUp;
+    private readonly CompletedLessonsCounter _completedLessons;
+    private readonly Lazy<ILessonWindows>? _lessonWindows;
+    private readonly PressButton _goToRabbitWeek;
+    private readonly Dictionary<RoadPage, List<LessonLable>> _lables;
+
+    public LessonsRoadView(
+        SceneLife life,
+        SwipeScreens swipeScreens,
+        ICurrentCoreGetter<ICourse> currentCourseHolder,
+        ICurrentCoreGetter<IChild> currentChildHolder,
+        ICurrentCoreGetter<ILesson> currentLessonHolder,
+        ProgressManagerService progressManager,
+        IPopUp popUp,
+        CompletedLessonsCounter completedLessons,
+        Lazy<ILessonWindows>? lessonWindows = null
+    )
+        : base(life, layout: "LessonsRoad")
+    {
+        _swipeScreens = swipeScreens;
+        _currentCourseHolder = currentCourseHolder;
+        _currentChildHolder = currentChildHolder;
+        _currentLessonHolder = currentLessonHolder;
+        _popUp = popUp;
+        _completedLessons = completedLessons;
+        _lessonWindows = lessonWindows;
+        _lables = swipeScreens.Strip.Pages.ToDictionary(
+            page => page,
+            page => page.Stops.Select(stop => new LessonLable(stop, progressManager)).ToList()
+        );
+
+        Find<Panel>("Pager").Widgets.Add(swipeScreens.Content);
+        _goToRabbitWeek = Find<PressButton>("Go_To_Rabbit_Week_Button");
+        _goToRabbitWeek.Click += (_, _) => GoToRabbitWeekHandler();
+        swipeScreens.ObjectsToHide.Add(Find<Panel>("Decorations"));
+
+        swipeScreens.SwipeNextScreenAction += SetWeekLessons;
+        swipeScreens.WeekSettled += ActivateRabbitWeekButton;
+        currentCourseHolder.ValueChanged += BindToRoad;
+        currentLessonHolder.ValueChanged += OpenLessonPopupOnOpenLesson;
+    }
+
+    /// <summary>The stops of a week have been laid out.</summary>
+    public event Action? OnRoadSet;
+
+    /// <summary>A lesson's window is open over the road. Whoever closes it clears this.</summary>
+    public bool isLessonOpened { get; set; }
+
+    public ICourse? CurrentCourse { get; private set; }
+
+    public void Dispose()
+    {
+        Unbind();
+        _currentCourseHolder.ValueChanged -= BindToRoad;
+        _currentLessonHolder.ValueChanged -= OpenLessonPopupOnOpenLesson;
+        _currentLessonHolder.ValueChanged -= OnLessonPlay;
+    }
+
+    /// <summary>Shows the course anew, from the week where the child stands.</summary>
+    public void CreateNewRoad()
+    {
+        CurrentCourse = _currentCourseHolder.Value;
+        if (CurrentCourse is not { IsMain: true } course || _currentChildHolder.Value is null)
+            return;
+
+        Logger.Log(
+            $"<color=yellow>CreateNewRoad for course {course.ID} course age group = {course.AgeGroupIDs.FirstOrDefault()}</color>"
+        );
+        if (!IsContentActive)
+            ShowSelf();
+        GoToRabbitWeekHandler();
+    }
+
+    public void GoToRabbitWeekHandler()
+    {
+        if (CurrentCourse is { } course)
+            _swipeScreens.SetScreenDirectly(RabbitWeekOf(course));
+    }
+
+    /// <summary>What a tap on a stop does. Without a lesson its day has not come yet.</summary>
+    public void OnLessonClick(ILesson? lesson)
+    {
+        if (lesson is null)
+        {
+            OnLockedLessonClick();
+        }
+        else if (lesson.IsLockedByProgress)
+        {
+            _lessonWindows?.Value.ShowLockedByProgress();
+        }
+        else if (CurrentCourse is { } course)
+        {
+            // one that could not be opened has left it here
+            _currentLessonHolder.ValueChanged -= OnLessonPlay;
+            _currentLessonHolder.ValueChanged += OnLessonPlay;
+            Run(_ => course.SetCurrentWeekAndLesson(lesson));
+        }
+    }
+
+    /// <summary>Opens the lesson that has become current. Who has the next one opened adds it to the change event.</summary>
+    public void OnLessonPlay()
+    {
+        if (_currentLessonHolder.Value is not { } lesson)
+        {
+            Logger.Log("CurrentLessonHolder.Value == null");
+            return;
+        }
+
+        _currentLessonHolder.ValueChanged -= OnLessonPlay;
+        if (!lesson.IsTest)
+        {
+            lesson.OnCompleted -= CheckRateAppRules;
+            lesson.OnCompleted += CheckRateAppRules;
+        }
+        lesson.OpenLesson();
+    }
+
+    private void BindToRoad()
+    {
+        Unbind();
+        CurrentCourse = _currentCourseHolder.Value;
+        if (CurrentCourse is not { IsMain: true } course)
+            return;
+        course.OnLessonsSet += BuildRoad;
+        course.OnReceivedEmptyWeek += _swipeScreens.Refresh;
+    }
+
+    private void Unbind()
+    {
+        if (CurrentCourse is not { } course)
+            return;
+        course.OnLessonsSet -= BuildRoad;
+        course.OnLessonsSet -= _swipeScreens.Refresh;
+        course.OnReceivedEmptyWeek -= _swipeScreens.Refresh;
+    }
+
+    private void BuildRoad()
+    {
+        // from now on locks, stars and weeks change where the child looks at them
+        CurrentCourse?.OnLessonsSet -= BuildRoad;
+        CurrentCourse?.OnLessonsSet += _swipeScreens.Refresh;
+        CreateNewRoad();
+    }
+
+    private void SetWeekLessons(int weekNum)
+    {
+        CurrentCourse ??= _currentCourseHolder.Value;
+        if (CurrentCourse is not { IsMain: true } course)
+            return;
+
+        var lables = _lables[_swipeScreens.Strip.PageOf(weekNum)];
+        var lessons = course.GetWeekLessons(weekNum);
+        for (var i = 0; i < lables.Count && lessons.Count > 0; i++)
+        {
+            var place = i % lessons.Count;
+            var lesson = lessons[place];
+            lesson?.WeekNum = weekNum;
+            lesson?.InWeekIndex = place;
+            lables[i].InitLable(lesson, lesson?.IsRabbit == true, OnLessonClick);
+        }
+        Logger.Log($"[LessonsRoadView] - SET WEEK LESSONS {weekNum}");
+        _swipeScreens.ShowObjects();
+        OnRoadSet?.Invoke();
+    }
+
+    private void ActivateRabbitWeekButton(int weekNum) =>
+        _goToRabbitWeek.Visible = CurrentCourse is { } course && weekNum != RabbitWeekOf(course);
+
+    private void OnLockedLessonClick()
+    {
+        var opens = DateTimeConverter.ConvertToDateTime(_currentChildHolder.Value?.NextMounthDate);
+        var date = opens.ToString("dd.MM.yyyy", CultureInfo.InvariantCulture);
+        _popUp.Show(new("Заблокированный урок", $"Этот урок станет доступным с {date}."));
+    }
+
+    private void OpenLessonPopupOnOpenLesson()
+    {
+        CurrentCourse ??= _currentCourseHolder.Value;
+        if (CurrentCourse is not { IsMain: true })
+            return;
+
+        if (_currentLessonHolder.Value is not { } lesson)
+            Logger.Log("CurrentLesson = null");
+        else if (lesson.IsTest)
+            OpenLesson(windows => windows.ShowTest());
+        else
+            lesson.OnOpenLesson = () => OpenLesson(windows => windows.ShowLesson());
+    }
+
+    private void OpenLesson(Action<ILessonWindows> show)
+    {
+        if (isLessonOpened || _lessonWindows is null)
+            return;
+
+        SetCurrentWeekScreen();
+        isLessonOpened = true;
+        show(_lessonWindows.Value);
+    }
+
+    private void SetCurrentWeekScreen()
+    {
+        if (CurrentCourse is { } course)
+            _swipeScreens.SetScreenDirectly(course.CurrentWeekNum > 0 ? course.CurrentWeekNum : RabbitWeekOf(course));
+    }
+
+    private void CheckRateAppRules()
+    {
+        _currentLessonHolder.Value?.OnCompleted -= CheckRateAppRules;
+        _completedLessons.Count();
+    }
+
+    private static int RabbitWeekOf(ICourse course) => Math.Max(1, course.RabbitWeekNum);
+}

@@ -1,0 +1,166 @@
+using Microsoft.Xna.Framework;
+using Zorvishek.Engine;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>How a stop looks.</summary>
+public enum StopState
+{
+    Open,
+    Done,
+
+    /// <summary>The child's next lesson: it glows and bobs, and the rabbit stands beside it.</summary>
+    Next,
+    Locked,
+}
+
+/// <summary>The look of a stop: a thick button with the subject's picture, its name, and the stars earned there.</summary>
+public sealed class StopNode : Node
+{
+    public const int MostStars = 5;
+
+    private const float StarCircle = 118;
+    private const float BetweenStars = 0.12f;
+    private const int NarrowCaption = 220;
+    private const int WideCaption = 312;
+    private const int CaptionMargin = 24;
+
+    private static readonly object s_breath = new();
+
+    private readonly IconNode _glow;
+    private readonly Node _body;
+    private readonly IconNode _disc;
+    private readonly IconNode _picture;
+    private readonly IconNode _lock;
+    private readonly IconNode[] _stars;
+    private readonly PlateNode _plate;
+    private readonly TextNode _caption;
+    private readonly IconNode _rabbit;
+    private int _earned;
+
+    public StopNode()
+    {
+        _glow = Add(new IconNode("glow") { Active = false, CatchesPointer = false });
+        _rabbit = Add(new IconNode("mascot-road") { Active = false });
+        RabbitIsOnTheRight = false;
+        _body = Add(new Node());
+        _disc = _body.Add(new IconNode("stop-open") { Place = new Vector2(0, -9) });
+        _picture = _body.Add(new IconNode("subjects/None") { Size = new Vector2(120) });
+        _stars = [.. Enumerable.Range(0, MostStars).Select(i => _body.Add(MakeStar(i)))];
+        _plate = Add(new PlateNode("plate-caption") { Pivot = new Vector2(0.5f, 1), Place = new Vector2(0, -100) });
+        _caption = _plate.Add(
+            new TextNode
+            {
+                LetterSize = 28,
+                LineGap = -8,
+                WrapWidth = WideCaption - CaptionMargin,
+            }
+        );
+        _lock = Add(new IconNode("lock") { Place = new Vector2(78, -52), Size = new Vector2(68, 76) });
+
+        PointerDown += _ => _body.Press();
+        PointerUp += _ => _body.Release();
+    }
+
+    public string Caption
+    {
+        get => _caption.Text;
+        set => _caption.Text = value;
+    }
+
+    public bool IsLocked => _lock.Active;
+
+    public StopState State { get; private set; }
+
+    /// <summary>How many of the stars are earned; those that are not, are empty.</summary>
+    public int Stars => _earned;
+
+    public bool RabbitIsOnTheRight
+    {
+        set
+        {
+            _rabbit.Scale = new Vector2(value ? -1 : 1, 1);
+            _rabbit.Place = new Vector2(value ? 177 : -171, -1.5f);
+        }
+    }
+
+    /// <param name="picture">Of <c>assets/pictures</c>.</param>
+    /// <param name="withLock">Also the next lesson can be locked, when its day has not come.</param>
+    public void Show(StopState state, string picture, bool withLock)
+    {
+        var isGrey = state is StopState.Locked;
+        _disc.Show(
+            state switch
+            {
+                StopState.Done => "stop-done",
+                StopState.Next => "stop-next",
+                StopState.Locked => "stop-locked",
+                _ => "stop-open",
+            }
+        );
+        _picture.Show(picture, isGrey);
+        _picture.Opacity = isGrey ? 0.42f : 1;
+        _caption.Colour = isGrey ? Palette.Locked : Palette.Ink;
+        _lock.Active = withLock;
+        State = state;
+        ShowStars();
+        SetNext(state is StopState.Next);
+    }
+
+    /// <param name="celebrate">Those that are new pop in one after the other.</param>
+    public void SetStars(int earned, bool celebrate)
+    {
+        var before = _earned;
+        _earned = earned;
+        ShowStars();
+        for (var i = before; celebrate && i < earned; i++)
+            PopIn(_stars[i], (i - before) * BetweenStars);
+    }
+
+    protected override void SizeChildren()
+    {
+        _caption.LayOut();
+        var width = Math.Clamp(_caption.Size.X + 2 * CaptionMargin, NarrowCaption, WideCaption);
+        _plate.Size = new Vector2(width, _caption.Size.Y + 28);
+        _caption.Place = new Vector2(0, -_plate.Size.Y / 2 + 3);
+    }
+
+    private void SetNext(bool isNext)
+    {
+        _rabbit.Active = _glow.Active = isNext;
+        if (!isNext)
+        {
+            _body.StandStill();
+            _glow.EndMotion(s_breath);
+            return;
+        }
+        _body.Bob();
+        _glow.Repeat(2.4f, t => _glow.Opacity = 0.925f + 0.075f * MathF.Cos(t * MathF.Tau), s_breath);
+    }
+
+    private void ShowStars()
+    {
+        for (var i = 0; i < MostStars; i++)
+        {
+            _stars[i].Show(i < _earned ? "star-full" : "star-empty");
+            _stars[i].Active = i < _earned || State is not StopState.Locked;
+        }
+    }
+
+    private static async void PopIn(Node star, float after)
+    {
+        star.Swell = 0;
+        if (await star.Wait(after))
+            await star.Animate(0.24f, t => star.Swell = t < 0.7f ? 1.15f * Ease.Out(t / 0.7f) : 1.15f - (t - 0.7f) / 2);
+    }
+
+    private static IconNode MakeStar(int index)
+    {
+        var angle = (index - MostStars / 2) * 25 * MathF.PI / 180;
+        return new IconNode("star-empty")
+        {
+            Size = new Vector2(48),
+            Place = StarCircle * new Vector2(MathF.Sin(angle), MathF.Cos(angle)),
+        };
+    }
+}

@@ -1,0 +1,12 @@
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>The pictures by which a child knows a subject before it can read.</summary>
+public static class SubjectPictures
+{
+    public const string Default = "subjects/None";
+
+    /// <summary>A name in <c>assets/pictures</c>.</summary>
+    public static string Of(ILesson lesson) => lesson.IsTest ? "subjects/Test" : $"subjects/{lesson.LessonType}";
+}

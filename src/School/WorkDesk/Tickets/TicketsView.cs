@@ -1,0 +1,54 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>The current child's tickets. A child tells only one counter of a change, so a scene has one.</summary>
+public sealed class TicketsView : IHasContent, IDisposable
+{
+    private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
+    private readonly TextLabel _ticketsText;
+
+    public TicketsView(ICurrentCoreGetter<IChild> currentChildHolder)
+    {
+        _currentChildHolder = currentChildHolder;
+        var layout = Layout.Load("Tickets");
+        Content = layout.Root;
+        _ticketsText = layout.Find<TextLabel>("_ticketsText");
+        currentChildHolder.ValueChanged += BindTicketsChange;
+        BindTicketsChange();
+    }
+
+    public Widget Content { get; }
+
+    public int TicketsValue
+    {
+        get;
+        set
+        {
+            field = value;
+            _ticketsText.Text = $"{value}";
+        }
+    }
+
+    /// <summary>A negative number pays.</summary>
+    public void AddTicketsAmount(int value) => _currentChildHolder.Value?.AddTickets(value);
+
+    public void Dispose()
+    {
+        _currentChildHolder.ValueChanged -= BindTicketsChange;
+        if (_currentChildHolder.Value is { } child && child.OnTicketsChanged == SetTicketsAmount)
+            child.OnTicketsChanged = null;
+    }
+
+    private void BindTicketsChange()
+    {
+        if (_currentChildHolder.Value is not { } child)
+            return;
+        child.OnTicketsChanged = SetTicketsAmount;
+        SetTicketsAmount(child.Tickets);
+    }
+
+    private void SetTicketsAmount(int value) => TicketsValue = value;
+}

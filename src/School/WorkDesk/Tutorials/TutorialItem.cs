@@ -1,0 +1,31 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>One page of the tutorials.</summary>
+public sealed class TutorialItem
+{
+    private readonly TutorialData _tutorial;
+    private readonly PictureBox _mainImage;
+
+    public TutorialItem(TutorialData tutorial)
+    {
+        _tutorial = tutorial;
+        var layout = Layout.Load("TutorialItem");
+        Content = layout.Root;
+        _mainImage = layout.Find<PictureBox>("mainImage");
+        layout.Find<TextLabel>("titleText").Text = tutorial.Title;
+    }
+
+    public Widget Content { get; }
+
+    public async Task LoadTexture(IContentLoader content)
+    {
+        var record = await content.Load(_tutorial.GameDataId) as TextureData;
+        _mainImage.Picture = record is null ? null : await record.Prepare();
+    }
+}

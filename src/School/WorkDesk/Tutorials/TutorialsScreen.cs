@@ -1,0 +1,122 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>A few pages that a family sees once, when it first comes to the desk. Then the children are asked for.</summary>
+public sealed class TutorialsScreen : WindowBase
+{
+    private const string NoTitle = "Программы обучения";
+
+    private readonly CheckFirstLogin _checkFirstLogin;
+    private readonly ChangeUserPopup _changeUserPopup;
+    private readonly TutorialsLoader _tutorialsLoader;
+    private readonly IContentLoader _content;
+    private readonly ILoadWheel _wheel;
+    private readonly PageScroll _scrollSnap;
+    private readonly PageDots _dots;
+    private readonly PressButton _next;
+    private readonly PressButton _skipButton;
+    private readonly TextLabel _emptyTutorialsText;
+    private IReadOnlyList<TutorialData> _shown = [];
+
+    public TutorialsScreen(
+        SceneLife life,
+        CheckFirstLogin checkFirstLogin,
+        ChangeUserPopup changeUserPopup,
+        TutorialsLoader tutorialsLoader,
+        IContentLoader content,
+        ILoadWheel wheel
+    )
+        : base(life, layout: "Tutorials")
+    {
+        _checkFirstLogin = checkFirstLogin;
+        _changeUserPopup = changeUserPopup;
+        _tutorialsLoader = tutorialsLoader;
+        _content = content;
+        _wheel = wheel;
+        _scrollSnap = Find<PageScroll>("scrollSnap");
+        _dots = Find<PageDots>("dots");
+        _next = Find<PressButton>("NextButton");
+        _skipButton = Find<PressButton>("SkipButton");
+        _emptyTutorialsText = Find<TextLabel>("emptyTutorialsText");
+
+        _dots.Pages = _scrollSnap;
+        _scrollSnap.PageChanged += OnScreenChanged;
+        _scrollSnap.Settled += OnPageSettled;
+        _next.Click += (_, _) => _scrollSnap.GoTo(_scrollSnap.Current + 1);
+        _skipButton.Click += (_, _) => LeaveToChildren();
+    }
+
+    /// <summary>Who has seen the pages goes on at once.</summary>
+    public void ShowUnlessSeen()
+    {
+        if (_checkFirstLogin.GetLogedIn())
+        {
+            _changeUserPopup.OpenChangeUserPopup(forFocus: false, -1);
+        }
+        else
+        {
+            ShowSelf();
+            Run(SpawnTutorials);
+        }
+        _wheel.HideWheel();
+    }
+
+    private async Task SpawnTutorials(CancellationToken ended)
+    {
+        SetLoading(true);
+        await _tutorialsLoader.Answered.WaitAsync(ended);
+        if (!IsContentActive)
+            return; // skipped
+
+        _shown = [.. _tutorialsLoader.Tutorials.OrderBy(tutorial => tutorial.Position)];
+        if (_shown.Count == 0)
+        {
+            LeaveToChildren(); // they come another time
+            return;
+        }
+
+        _scrollSnap.Clear();
+        foreach (var tutorial in _shown)
+        {
+            var item = new TutorialItem(tutorial);
+            _scrollSnap.Add(item.Content);
+            Run(_ => item.LoadTexture(_content));
+        }
+        _scrollSnap.Add(Layout.Load("TutorialsEnd").Root);
+        _dots.Update();
+        SetLoading(false);
+        OnScreenChanged(0);
+    }
+
+    private void SetLoading(bool isLoading)
+    {
+        _emptyTutorialsText.Visible = _skipButton.Visible = isLoading;
+        _next.Visible = _dots.Visible = !isLoading;
+        SetHeaderText(NoTitle);
+    }
+
+    private void OnScreenChanged(int index)
+    {
+        AmplitudeService.LogEvent($"View_onb_{index + 1}");
+        SetHeaderText(index < _shown.Count ? _shown[index].Title : NoTitle);
+    }
+
+    private void OnPageSettled(int index)
+    {
+        if (!IsContentActive || index + 1 != _scrollSnap.Count)
+            return;
+
+        LeaveToChildren();
+        Run(_ => _checkFirstLogin.SetLogedIn());
+    }
+
+    private void LeaveToChildren()
+    {
+        LeavePanel();
+        _changeUserPopup.OpenChangeUserPopup(forFocus: false, -1);
+    }
+}

@@ -1,0 +1,15 @@
+using Autofac;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>The desk's scene, and what outlives a visit to it.</summary>
+public sealed class WorkDeskInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<CheckFirstLogin>().SingleInstance();
+        builder.RegisterScene<GameWorkInstaller>(SceneNames.ZazoDuvaZado.GetDescription());
+    }
+}
