@@ -4,8 +4,10 @@ using Zorvishek.Engine;
 using Zorvishek.School;
 using Zorvishek.School.Core;
 using Zorvishek.School.MiniGames;
+using Zorvishek.School.Shell;
 
 string? scene = null;
+var console = false;
 var device = DeviceProfile.Tablet;
 var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "zorvishek");
 for (var i = 0; i < args.Length; i++)
@@ -21,8 +23,11 @@ for (var i = 0; i < args.Length; i++)
         case "--phone":
             device = DeviceProfile.Phone;
             break;
+        case "--console":
+            console = true;
+            break;
         default:
-            Console.Error.WriteLine("Usage: [--scene NAME] [--data DIR] [--phone]");
+            Console.Error.WriteLine("Usage: [--scene NAME] [--data DIR] [--phone] [--console]");
             return 2;
     }
 }
@@ -39,6 +44,8 @@ window.Run(
         );
         services.RegisterModule<LocalServerInstaller>();
         services.RegisterType<SampleFamily>();
+        if (console)
+            services.RegisterModule<DeveloperConsoleInstaller>();
     },
     run =>
     {

@@ -8,4 +8,5 @@ public static class LayerOrder
     public const int Curtain = 400;
     public const int Wheel = 450;
     public const int PopUp = 500;
+    public const int Console = 900;
 }

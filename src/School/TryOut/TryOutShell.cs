@@ -86,5 +86,6 @@ public sealed class TryOutShellInstaller : Module
         builder.RegisterType<TryOutShell>().SingleInstance();
         builder.RegisterType<TryOutGames>().SingleInstance();
         builder.RegisterType<TryOutTales>().SingleInstance();
+        builder.RegisterType<TryOutPages>().SingleInstance();
     }
 }

@@ -9,6 +9,10 @@ public sealed class Curtain
 {
     /// <summary>How far each half reaches beyond the middle, so that its waves leave no gap.</summary>
     private const int Overlap = 150;
+
+    /// <summary>The width of the waves, less a little: cloth and waves must not part.</summary>
+    private const int Edge = 298;
+
     private const float ClosingSeconds = 0.5f;
     private const float OpeningSeconds = 0.4f;
 
@@ -18,6 +22,7 @@ public sealed class Curtain
     private readonly CurtainPanel _content;
     private readonly Widget _left;
     private readonly Widget _right;
+    private readonly PictureBox[] _cloth;
     private readonly Widget _rabbit;
     private float _closed;
     private bool _opens;
@@ -29,8 +34,9 @@ public sealed class Curtain
         _life = life;
         var layout = Layout.Load("Curtain");
         _content = layout.Find<CurtainPanel>("_content");
-        _left = layout.Find<PictureBox>("_left");
-        _right = layout.Find<PictureBox>("_right");
+        _left = layout.Find<Panel>("_left");
+        _right = layout.Find<Panel>("_right");
+        _cloth = [layout.Find<PictureBox>("_leftCloth"), layout.Find<PictureBox>("_rightCloth")];
         _rabbit = layout.Find<Panel>("_rabbit");
         layers.Add("Curtain", LayerOrder.Curtain).Widgets.Add(_content);
     }
@@ -61,9 +67,11 @@ public sealed class Curtain
         _content.LetsThrough = _opens && closed < 0.5f;
         var half = _layers.Size.X / 2 + Overlap;
         (_left.Width, _right.Width) = (half, half);
+        foreach (var cloth in _cloth)
+            cloth.Width = half - Edge;
         var away = (int)MathF.Round((1 - closed) * half);
         (_left.Left, _right.Left) = (-away, away);
-        _rabbit.Scale = new Vector2(Ease.Over(Math.Clamp(closed * 2 - 1, 0, 1)));
-        _rabbit.Visible = closed > 0.5f;
+        _rabbit.Scale = new Vector2(Ease.Over(Math.Clamp(closed * 5 - 4, 0, 1)));
+        _rabbit.Visible = closed > 0.8f;
     }
 }

@@ -53,7 +53,9 @@ public abstract class WindowBase : IHasContent, ICreated, IPausable
 
     public void SwitchPanel(WindowBase windowToShow)
     {
-        ArgumentNullException.ThrowIfNull(windowToShow);
+        if (windowToShow is null)
+            throw new ArgumentNullException(nameof(windowToShow), "windowToShow is null !");
+
         LeavePanel();
         windowToShow.ShowSelf();
     }

@@ -1,0 +1,93 @@
+using Autofac;
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+
+namespace Zorvishek.School.Shell;
+
+/// <summary>The log at hand where there is no terminal, and a fresh start. Only for runs begun with <c>--console</c>.</summary>
+public sealed class DeveloperConsole : IDisposable
+{
+    private const int LongMessage = 50_000;
+    private const int KeptOfLongMessage = 30_000;
+    private const int MessagesKept = 5_000;
+
+    private readonly IDevice _device;
+    private readonly ISettings _settings;
+    private readonly DataFolder _data;
+    private readonly Action<LogKind, string> _output = ProgramLog.Output;
+    private readonly Queue<string> _log = [];
+
+    public DeveloperConsole(Layers layers, IDevice device, ISettings settings, DataFolder data, IClipboard clipboard)
+    {
+        _device = device;
+        _settings = settings;
+        _data = data;
+        ProgramLog.Output = Capture;
+
+        var layout = Layout.Load("DeveloperConsole");
+        layers.Add("DeveloperConsole", LayerOrder.Console).Widgets.Add(layout.Root);
+        var buttons = layout.Find<Container>("ButtonsObject");
+        layout.Find<Button>("ShowHideToggle").Click += (_, _) => buttons.Visible = !buttons.Visible;
+        layout.Find<Button>("CopyLogButton").Click += (_, _) => clipboard.Text = Text;
+        layout.Find<Button>("ClearLogButton").Click += (_, _) => Clear();
+        layout.Find<Button>("ClearPrefsButton").Click += (_, _) =>
+        {
+            device.Quitting += DeleteData; // after the account has been saved for the last time
+            device.Quit();
+        };
+    }
+
+    /// <summary>The newest message first.</summary>
+    public string Text
+    {
+        get
+        {
+            lock (_log)
+                return string.Join('\n', _log.Reverse());
+        }
+    }
+
+    public void Dispose()
+    {
+        ProgramLog.Output = _output;
+        _device.Quitting -= DeleteData;
+    }
+
+    private void Capture(LogKind kind, string text)
+    {
+        _output(kind, text);
+        if (kind == LogKind.Warning)
+            return;
+
+        lock (_log)
+        {
+            _log.Enqueue(text.Length > LongMessage ? text[..KeptOfLongMessage] : text);
+            if (_log.Count > MessagesKept)
+                _log.Dequeue();
+        }
+    }
+
+    private void Clear()
+    {
+        lock (_log)
+            _log.Clear();
+    }
+
+    /// <summary>All but the program's own server: that one stands for a machine elsewhere.</summary>
+    private void DeleteData()
+    {
+        foreach (var entry in new DirectoryInfo(_data.FullPath).EnumerateFileSystemInfos())
+        {
+            if (entry is DirectoryInfo { Name: not "server" } folder)
+                folder.Delete(recursive: true);
+            else if (entry is FileInfo)
+                entry.Delete();
+        }
+        _settings.DeleteAll();
+    }
+}
+
+public sealed class DeveloperConsoleInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder) => builder.RegisterType<DeveloperConsole>().SingleInstance();
+}

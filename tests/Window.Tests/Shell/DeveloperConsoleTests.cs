@@ -1,0 +1,26 @@
+using Autofac;
+using Xunit;
+using Zorvishek.Engine;
+using Zorvishek.School.Shell;
+
+namespace Zorvishek.Window.Tests;
+
+public class DeveloperConsoleTests
+{
+    [Fact]
+    public void TheNewestMessagesAreCopiedFirstAndLongOnesCut() =>
+        WholeShell.Run(
+            "TryOutShell",
+            screen =>
+            {
+                screen.Click("ClearLogButton");
+                ProgramLog.Write(LogKind.Info, "first");
+                ProgramLog.Write(LogKind.Warning, "left out");
+                ProgramLog.Write(LogKind.Error, new string('я', 60_000));
+
+                screen.Click("CopyLogButton");
+                Assert.Equal(new string('я', 30_000) + "\nfirst", screen.Run.Get<IClipboard>().Text);
+            },
+            services => services.RegisterModule<DeveloperConsoleInstaller>()
+        );
+}
