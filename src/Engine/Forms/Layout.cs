@@ -1,4 +1,3 @@
-using System.Reflection;
 using System.Xml;
 using System.Xml.Linq;
 using System.Xml.Serialization;
@@ -33,9 +32,13 @@ public sealed class Layout
     public string Name { get; }
     public Widget Root { get; }
 
-    /// <summary>Lets layouts use the widgets of an assembly by their class names.</summary>
-    public static void AddWidgets(Assembly assembly, params string[] namespaces) =>
-        Project.ExtraWidgetAssembliesAndNamespaces[assembly] = namespaces;
+    /// <summary>Lets layouts use the widgets of this class's namespace by their names.</summary>
+    public static void AddWidgets(Type neighbour)
+    {
+        var known = Project.ExtraWidgetAssembliesAndNamespaces;
+        var before = known.GetValueOrDefault(neighbour.Assembly) ?? [];
+        known[neighbour.Assembly] = [.. before.Union([neighbour.Namespace!])];
+    }
 
     /// <summary>Makes the widgets of <c>assets/layouts/NAME.xml</c>.</summary>
     public static Layout Load(string name)

@@ -120,7 +120,7 @@ public sealed class ProgramWindow : Game
         MyraEnvironment.SmoothText = true; // a change of sampling would cut the drawing into hundreds of strokes
         MyraEnvironment.MouseInfoGetter = new SystemPointer().Read;
         Stylesheet.Current = _theme = new Theme(GraphicsDevice);
-        Layout.AddWidgets(typeof(ProgramWindow).Assembly, typeof(ProgramWindow).Namespace!);
+        Layout.AddWidgets(typeof(ProgramWindow));
         _layers = new Layers(new Desktop { HasExternalTextInput = true });
         _layers.Desktop.TouchDown += (_, _) => EndTyping();
         _ = new TabOrder(_layers.Desktop);

@@ -12,13 +12,20 @@ public sealed class ApiLoginService(
     IDevice device,
     ISingleUserHolder userHolder,
     RecordServices records,
-    UserFile userFile
+    UserFile userFile,
+    CrashReports crashReports,
+    IPopUp popUp,
+    TimeProvider time
 ) : IApiLoginService
 {
     private string _authToken = "";
 
     public string EMail { get; set; } = "";
     public string Password { get; set; } = "";
+    public string? FBid { get; set; }
+    public string? FBtoken { get; set; }
+    public string? APPLEid { get; set; }
+    public string? APPLEtoken { get; set; }
     public bool showTutorial { get; set; }
 
     public string AuthToken
@@ -38,17 +45,66 @@ public sealed class ApiLoginService(
 
         EMail = email;
         Password = password;
-        try
+        return await Try(async () =>
         {
             var answer = await api.Login(ApiService.LoginAppType.Game, email, password, Device());
-            answer.ThrowIfRefused();
-            AuthToken = answer.Data?.RememberToken ?? "";
-            return new(true);
-        }
-        catch (RequestException e)
+            ApplyAuthData(answer, email, password);
+        });
+    }
+
+    public Task<SessionAnswer> LogInAsGuest(string? email = null, string? name = null) =>
+        Try(async () => ApplyAuthData(await api.LoginGuest(Device(), email, name), email ?? EMail));
+
+    public async Task<SessionAnswer> LogInSocial(AuthProvider provider)
+    {
+        var isApple = provider is AuthProvider.GameCenter or AuthProvider.AppleId;
+        var (id, token) = isApple ? (APPLEid, APPLEtoken) : (FBid, FBtoken);
+        if (string.IsNullOrEmpty(id) || string.IsNullOrEmpty(token))
         {
-            return Failure(e);
+            popUp.Show(new("Авторизация", "Ошибка авторизации через appleID"));
+            return new(false);
         }
+
+        var answer = await Try(async () => ApplyAuthData(await api.LoginSocial(provider, id, token, Device()), EMail));
+        if (answer.Success)
+        {
+            Logger.Log($"<color=green><b>[ApiLoginService]</b> Логин через {provider} выполнен.</color>");
+            return answer;
+        }
+
+        if (!isApple)
+            popUp.Show(new("Авторизация", "Ошибка авторизации, попробуйте еще раз!"));
+        Logger.Log("<color=red><b>[ApiLoginService]</b> Логин не выполнен. Нужно смотреть локальный профиль</color>");
+        return answer;
+    }
+
+    public Task<SessionAnswer> Register(
+        string email,
+        string password,
+        string passwordConfirm,
+        string name,
+        string? regionName
+    )
+    {
+        settings.UpdateUidToken("");
+        return Try(async () =>
+        {
+            var device = Device();
+            var region = new Region { Name = regionName, TimeZone = TimeZoneText(time.LocalTimeZone.BaseUtcOffset) };
+            var answer = await api.Register(email, password, passwordConfirm, name, region, device);
+            answer.ThrowIfRefused();
+            var account = answer.Data ?? throw RequestException.Unreadable();
+            Logger.Log("<color=blue><b>[ApiLoginService]</b> Регистрация выполнена</color>");
+
+            (EMail, Password) = (email, password);
+            showTutorial = account.ShowTutorial;
+            AuthToken = account.RememberToken;
+            settings.UpdateUidToken(account.UidToken);
+            AmplitudeService.SetUserID(account.Id, account.TestAccount);
+            crashReports.UserId = $"{account.Id}";
+            if (string.IsNullOrWhiteSpace(settings.UserUidToken))
+                await GetUidToken(device);
+        });
     }
 
     public async Task<SessionAnswer> GetProfile()
@@ -68,6 +124,7 @@ public sealed class ApiLoginService(
             var user = new User(answer.Data ?? throw RequestException.Unreadable());
             Init(user);
             showTutorial = user.showTutorial;
+            BindSocialNetworks(user.BindingUserSocialNetworks);
             return new(true);
         }
         catch (RequestException e)
@@ -78,13 +135,58 @@ public sealed class ApiLoginService(
         }
     }
 
-    public async Task<SessionAnswer> LogOut()
+    public Task<SessionAnswer> LogOut() =>
+        Try(async () =>
+        {
+            (await api.Logout()).ThrowIfRefused();
+            ClearSessionState();
+        });
+
+    public async Task<SessionAnswer> BindSocial(string social)
+    {
+        var (id, token) = social switch
+        {
+            "facebook" => (FBid ?? "", FBtoken ?? ""),
+            "gamecenter" => (APPLEid, APPLEtoken),
+            _ => throw new ArgumentOutOfRangeException(nameof(social), social, "No such network can be bound."),
+        };
+        if (id is null || token is null)
+        {
+            popUp.Show(new("Ошибка", "Неудалось привязать аккаунт AppleID"));
+            return new(false);
+        }
+        return await Try(async () => (await api.BindSocial(social, id, token)).ThrowIfRefused());
+    }
+
+    public async Task<SessionAnswer> UnBindSocial(string social)
+    {
+        var answer = await Try(async () => (await api.UnbindSocial(social)).ThrowIfRefused());
+        return answer.Success ? answer with { Text = social } : answer;
+    }
+
+    public Task<SessionAnswer> SendPassword(string mail) =>
+        Try(async () => (await api.SendPassword(mail)).ThrowIfRefused());
+
+    public Task<SessionAnswer> RemoveAccount() => Try(async () => (await api.RemoveAccount()).ThrowIfRefused());
+
+    public void ClearSessionState()
+    {
+        AuthToken = "";
+        settings.UpdateUidToken("");
+        EMail = "";
+        Password = "";
+        FBid = FBtoken = APPLEid = APPLEtoken = "";
+        showTutorial = false;
+    }
+
+    /// <summary>As the server wants it: "+03:00".</summary>
+    private static string TimeZoneText(TimeSpan offset) => $"{(offset < TimeSpan.Zero ? '-' : '+')}{offset:hh\\:mm}";
+
+    private static async Task<SessionAnswer> Try(Func<Task> operation)
     {
         try
         {
-            var answer = await api.Logout();
-            answer.ThrowIfRefused();
-            ClearSessionState();
+            await operation();
             return new(true);
         }
         catch (RequestException e)
@@ -93,13 +195,45 @@ public sealed class ApiLoginService(
         }
     }
 
-    public void ClearSessionState()
+    private void ApplyAuthData(Response<Auth> answer, string email, string password = "")
     {
-        AuthToken = "";
-        settings.UpdateUidToken("");
-        EMail = "";
-        Password = "";
-        showTutorial = false;
+        answer.ThrowIfRefused();
+        (EMail, Password) = (email, password);
+        AuthToken = answer.Data?.RememberToken ?? "";
+    }
+
+    /// <summary>Some pages of the school's site want this second token. A new account can live without it.</summary>
+    private async Task GetUidToken(SignInDevice device)
+    {
+        try
+        {
+            await api.Login(ApiService.LoginAppType.Game, EMail, Password, device);
+        }
+        catch (RequestException e)
+        {
+            Logger.LogWarning($"[ApiLoginService] Register fallback login failed: {e.Message}");
+        }
+    }
+
+    private void BindSocialNetworks(List<UserSocialBind> networks)
+    {
+        if (networks.Count == 0)
+            Logger.Log("response.data.bindingUserSocialNetworks == null");
+        foreach (var network in networks)
+        {
+            switch (network.social_network_type_id)
+            {
+                case 1:
+                    (FBid, FBtoken) = (network.social_network_id, network.social_network_token);
+                    break;
+                case 3:
+                    (APPLEid, APPLEtoken) = (network.social_network_id, network.social_network_token);
+                    break;
+                case 4:
+                    Logger.Log("GooglePlay has binded.");
+                    break;
+            }
+        }
     }
 
     private void Init(User user)

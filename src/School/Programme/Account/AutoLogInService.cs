@@ -163,7 +163,8 @@ public sealed class AutoLogInService(
                 {
                     SignedIn?.Invoke();
                     wheel.HideWheel();
-                }
+                },
+                onFailure: wheel.HideWheel
             );
             return;
         }

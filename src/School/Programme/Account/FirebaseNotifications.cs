@@ -6,7 +6,7 @@ namespace Zorvishek.School.Programme;
 /// <summary>This device's address for push messages; every sign-in tells it to the server.</summary>
 public sealed class FirebaseNotifications(ISettings settings)
 {
-    private const string TokenKey = "PushToken";
+    private const string TokenKey = "FirebaseToken";
 
     public string GetToken()
     {
