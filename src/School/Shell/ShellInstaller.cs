@@ -9,7 +9,7 @@ public sealed class ShellInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        Layout.AddWidgets(typeof(ShellInstaller).Assembly, typeof(ShellInstaller).Namespace!);
+        Layout.AddWidgets(typeof(ShellInstaller));
 
         builder.RegisterType<RuntimeActionSetScreenRotation>().AsSelf().As<IDeskCanvas>().SingleInstance();
         builder.RegisterType<Curtain>().SingleInstance();
@@ -18,6 +18,7 @@ public sealed class ShellInstaller : Module
         builder.RegisterType<PopUpPanel>(); // one for each who asks
         builder.RegisterType<PopUp>().AsSelf().As<IPopUp>().SingleInstance();
         builder.RegisterType<ErrorSurroundings>().SingleInstance();
+        builder.RegisterType<FullscreenVideoPopup>().SingleInstance();
         builder.RegisterType<ConnectErrorPopUp>().AsSelf().As<IServerErrorPopUp>().SingleInstance();
     }
 }
