@@ -18,8 +18,8 @@ ART = Path(__file__).resolve().parent
 ASSETS = ART.parent / "assets"
 WIDTH, HEIGHT, FPS, SECONDS = 1280, 800, 30, 5.6
 CANVAS = 1920, 1200
-RABBIT_X, RABBIT_FEET = 506, 1014   # where the sign-in screen has them
-TITLE = 506, 305, 0.85
+RABBIT_X, RABBIT_FEET = 530, 994.5   # where the sign-in screen has them
+TITLE = 530, 310, 0.85
 
 
 def drawing(name):
@@ -48,9 +48,10 @@ LAND, HERO, NAME = drawing("start"), drawing("mascot-hello"), drawing("title")
 def land(time):
     sun = 520 * (1 - ease_out(share(time, 0, 1.7)))
     moved = re.sub(r'(<circle cx="530" cy="640")', rf'\1 transform="translate(0 {sun:.1f})"', LAND)
-    night = 0.5 * (1 - share(time, 0, 1.5))
-    return f"""<g transform="translate(960 600) scale({1200 / 1080}) translate(-960 -540)">{moved}</g>
-        <rect width="1920" height="1200" fill="#35265E" opacity="{night:.3f}"/>"""
+    # it grows out of the colour that the window has before the film is read
+    veil = 1 - ease_out(share(time, 0, 1.5))
+    return f"""<g transform="translate(0 60)">{moved}</g>
+        <rect width="1920" height="1200" fill="#8F72F0" opacity="{veil:.3f}"/>"""
 
 
 def rabbit(time):
@@ -96,8 +97,9 @@ def main():
             f"[1:a]atrim=0:{SECONDS},afade=out:st={SECONDS - 1.2}:d=1.2[music];"
             "[2:a]adelay=2200:all=1[chime];[music][chime]amix=duration=first:normalize=0[sound]",
             "-map", "0:v", "-map", "[sound]", "-c:v", "libx264", "-preset", "veryslow", "-crf", "20",
-            "-pix_fmt", "yuv420p", "-color_range", "tv", "-colorspace", "bt709", "-color_primaries", "bt709",
-            "-color_trc", "bt709", "-vf", "scale=out_color_matrix=bt709:out_range=tv", "-c:a", "aac", "-b:a", "128k", "-movflags", "+faststart",
+            "-pix_fmt", "yuv420p", "-vf", "scale=out_color_matrix=bt709:out_range=tv",
+            "-color_range", "tv", "-colorspace", "bt709", "-color_primaries", "bt709", "-color_trc", "bt709",
+            "-c:a", "aac", "-b:a", "128k", "-movflags", "+faststart",
             ASSETS / "videos" / "intro.mp4",
         ], check=True)
 

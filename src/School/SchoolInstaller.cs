@@ -1,5 +1,6 @@
 using Autofac;
 using Zorvishek.Engine;
+using Zorvishek.School.Account;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
 using Zorvishek.School.MiniGames;
@@ -13,7 +14,7 @@ namespace Zorvishek.School;
 /// <summary>The services of the whole run and the scenes that can be loaded by name.</summary>
 public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Module
 {
-    public const string FirstScene = "TryOut";
+    public const string FirstScene = "SplashScene";
 
     /// <summary>The run begins in the content editor.</summary>
     public bool InEditor { get; init; }
@@ -32,6 +33,8 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule<AudioManagerInstaller>();
         builder.RegisterModule<ShellInstaller>();
         builder.RegisterModule<WorkDeskInstaller>();
+        builder.RegisterScene<SplashInstaller>(nameof(SceneNames.SplashScene));
+        builder.RegisterScene<MainMenuInstaller>(nameof(SceneNames.MainMenu));
         builder.RegisterScene<TryOutInstaller>("TryOut");
         builder.RegisterScene<TryOutBoardInstaller>("TryOutBoard");
         builder.RegisterScene<TryOutPaintInstaller>("TryOutPaint");

@@ -18,6 +18,7 @@ public static class WebPages
         routes.MapGet("/personal/password", NewPassword);
         routes.MapPost("/personal/password", SetPassword);
         routes.MapGet("/personal/email", ConfirmEmail);
+        routes.MapGet("/store", () => Page("Школа Зорвишек", "<p>Здесь ждёт новая версия программы.</p>"));
         routes.MapGet(
             "/invitation/{code}",
             () => Page("Вас приглашают!", "<p>Установите программу и зарегистрируйтесь в ней.</p>")

@@ -19,6 +19,9 @@ public sealed record ServerSettings
     /// <summary>On the site, with the instruction's number in it; the session token follows.</summary>
     public string InstructionPage { get; init; } = "";
 
+    /// <summary>On the site: where the newest program is.</summary>
+    public string StorePage { get; init; } = "";
+
     /// <summary>The store that the program was built for: "Android", "RuStore" or "iOS".</summary>
     public string Platform { get; init; } = "Android";
 

@@ -1,0 +1,152 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>
+/// A field with its name above and the server's objection below. Layouts place it; the form's window gives it the
+/// services with which it asks the server.
+/// </summary>
+public sealed class UniversalInputField : Panel
+{
+    private const int LongestPassword = 20;
+    private const int LongestMessage = 1000;
+
+    private readonly InputBox _field;
+    private readonly TextLabel _placeholderText;
+    private readonly TextLabel _errorText;
+    private readonly PressButton _eyeToggle;
+    private ApiService _api = null!;
+    private IChannelUI_Effects _effects = null!;
+    private IUser? _user;
+
+    public UniversalInputField()
+    {
+        var layout = Layout.Load("UniversalInputField");
+        _field = layout.Find<InputBox>("Field");
+        _placeholderText = layout.Find<TextLabel>("_placeholderText");
+        _errorText = layout.Find<TextLabel>("_errorText");
+        _eyeToggle = layout.Find<PressButton>("_Password_Eye_Toggle");
+        _eyeToggle.Click += (_, _) => ShowPassword(_field.PasswordField);
+        _field.TextChangedByUser += (_, _) => ResetError();
+        _field.KeyDown += (_, key) =>
+        {
+            if (key.Data == Microsoft.Xna.Framework.Input.Keys.Enter)
+                Entered?.Invoke();
+        };
+        Widgets.Add(layout.Root);
+        FieldType = FieldTypeEnum.name;
+    }
+
+    /// <summary>Somebody pressed Enter in it.</summary>
+    public event Action? Entered;
+
+    public FieldTypeEnum FieldType
+    {
+        get;
+        set
+        {
+            field = value;
+            _eyeToggle.Visible = _field.PasswordField = value == FieldTypeEnum.password;
+            _field.MaxLength = value switch
+            {
+                FieldTypeEnum.password => LongestPassword,
+                FieldTypeEnum.message => LongestMessage,
+                _ => 0,
+            };
+            _field.Accepts = value == FieldTypeEnum.email ? letter => !char.IsWhiteSpace(letter) : null;
+        }
+    }
+
+    public MethodEnum Method { get; set; } = MethodEnum.auth;
+
+    /// <summary>The server may refuse the text. What it says of other fields is not shown and stops nobody.</summary>
+    public bool ObligatoryField { get; set; } = true;
+
+    public string PlaceholderText
+    {
+        get => _placeholderText.Text;
+        set => _placeholderText.Text = value;
+    }
+
+    /// <summary>Shown under the field whatever the server says.</summary>
+    public string? StandartText { get; set; }
+
+    public string Text
+    {
+        get => _field.Text ?? "";
+        set => _field.Text = value;
+    }
+
+    /// <summary>How the last finished validation ended.</summary>
+    public bool Valid { get; private set; }
+
+    public bool ValidationProceded { get; private set; } = true;
+
+    /// <summary>The last validation got no word from the server, so nothing is known of the text.</summary>
+    public bool IsServerSilent { get; private set; }
+
+    public void Construct(ApiService api, IChannelUI_Effects effects) => (_api, _effects) = (api, effects);
+
+    /// <summary>Whose own address needs no asking.</summary>
+    public void SetUser(IUser user) => _user = user;
+
+    /// <returns>Whether the text may be used.</returns>
+    public async Task<bool> ValidateField(CancellationToken cancel)
+    {
+        ResetError();
+        ValidationProceded = false;
+        IsServerSilent = false;
+        if (FieldType == FieldTypeEnum.email && _user is { } user && user.EMail == Text)
+        {
+            Valid = true;
+        }
+        else
+        {
+            try
+            {
+                var answer = await _api.ValidateField($"{FieldType}", Text, $"{Method}", cancel);
+                answer.ThrowIfRefused();
+                Valid = true;
+            }
+            catch (RequestException e)
+            {
+                IsServerSilent = e.Refusal is null;
+                Valid = !ObligatoryField;
+                if (ObligatoryField)
+                    InitError(e.Refusal?.Reasons ?? "Не удалось проверить. Попробуйте ещё раз.");
+            }
+        }
+        ValidationProceded = true;
+        var outcome = Valid ? "<color=green><b>SUCCESS</b></color>" : "<color=red><b>FAIL</b></color>";
+        Logger.Log($"VALIDATE [{FieldType}] {outcome}");
+        return Valid;
+    }
+
+    /// <param name="text">None marks the field without a word.</param>
+    public void InitError(string? text = null)
+    {
+        Wear("calm-field-error");
+        text = StandartText ?? text?.ReplaceLineEndings("");
+        _errorText.Text = text == "" ? "Ошибка (Текст от АПИ пустой)" : text;
+        _errorText.Visible = text is not null;
+        _effects.Play(UI_Effects.Error);
+    }
+
+    public void ResetError()
+    {
+        Wear("calm-field");
+        _errorText.Visible = false;
+    }
+
+    public void ShowPassword(bool isActive)
+    {
+        _eyeToggle.Icon = isActive ? "icon-eye" : "icon-eye-closed";
+        _field.PasswordField = !isActive;
+        _field.SetKeyboardFocus();
+    }
+
+    private void Wear(string style) => _field.Background = Theme.Current.TextBoxStyles[style].Background;
+}

@@ -1,0 +1,40 @@
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>What follows every way in: the account comes, is remembered, and the desk opens.</summary>
+public sealed class AfterSignIn(
+    IApiLoginService session,
+    AutoLogInService autoLogIn,
+    ICurrentCoreGetter<IUser> user,
+    ApiService api,
+    IFadeLogic fade,
+    ILoadWheel wheel
+)
+{
+    public bool HasChildren => user.Value?.Children.Count > 0;
+
+    /// <returns>False when the account did not come; that is logged.</returns>
+    public async Task<bool> LoadProfile()
+    {
+        Logger.Log("Loged in <color=green>SUCCESSFULLY</color>, Loading Profile");
+        var profile = await session.GetProfile();
+        if (profile.Success && api.IsNetworkAvailable)
+            autoLogIn.SaveData();
+        return profile.Success;
+    }
+
+    /// <summary>The wheel turns until the desk is there.</summary>
+    public void OpenDesk()
+    {
+        wheel.ShowLoadWheel();
+        fade.LoadLevel(
+            SceneNames.ZazoDuvaZado.GetDescription(),
+            actionAfterLoad: wheel.HideWheel,
+            animated: false,
+            onFailure: wheel.HideWheel
+        );
+    }
+}

@@ -1,0 +1,116 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+using Zorvishek.School.Shell;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>The way in for a parent who has an account: e-mail and password.</summary>
+public sealed class LoginWebViewState : WindowBase
+{
+    private readonly IApiLoginService _loginService;
+    private readonly AfterSignIn _afterSignIn;
+    private readonly ILoadWheel _wheel;
+    private readonly IPopUp _popUp;
+    private readonly Lazy<ChooseUserViewState> _chooseUser;
+    private readonly Lazy<AddChildViewState> _addChild;
+    private readonly UniversalInputField _emailIF;
+    private readonly UniversalInputField _passwordIF;
+
+    public LoginWebViewState(
+        SceneLife life,
+        SignInLand land,
+        ApiService api,
+        IChannelUI_Effects effects,
+        IApiLoginService loginService,
+        AfterSignIn afterSignIn,
+        ILoadWheel wheel,
+        IPopUp popUp,
+        Lazy<ChooseUserViewState> chooseUser,
+        Lazy<AddChildViewState> addChild,
+        Lazy<SendPasswordViewState> forgotPassword,
+        Lazy<RegisterWebViewState> newAccount
+    )
+        : base(life, layout: "Login")
+    {
+        _loginService = loginService;
+        _afterSignIn = afterSignIn;
+        _wheel = wheel;
+        _popUp = popUp;
+        _chooseUser = chooseUser;
+        _addChild = addChild;
+        land.Add(Find<Myra.Graphics2D.UI.Panel>("_panel"));
+        _emailIF = Find<UniversalInputField>("_emailIF");
+        _passwordIF = Find<UniversalInputField>("_passwordIF");
+        _emailIF.Construct(api, effects);
+        _passwordIF.Construct(api, effects);
+
+        Find<PressButton>("ForgotPasswordButton").Click += (_, _) => SwitchPanel(forgotPassword.Value);
+        Find<PressButton>("NewAccountButton").Click += (_, _) => SwitchPanel(newAccount.Value);
+        Find<PressButton>("LoginButton").Click += (_, _) => Run(TryValidate);
+        _passwordIF.Entered += () => Run(TryValidate);
+    }
+
+    public override void BackButtonAction() => SwitchPanel(_chooseUser.Value);
+
+    private async Task TryValidate(CancellationToken sceneEnded)
+    {
+        _wheel.ShowLoadWheel(); // also keeps a second tap away
+        var opensDesk = false;
+        try
+        {
+            bool[] valid = await Task.WhenAll(
+                _emailIF.ValidateField(sceneEnded),
+                _passwordIF.ValidateField(sceneEnded)
+            );
+            if (valid.All(isValid => isValid))
+                opensDesk = await Login(_emailIF.Text, _passwordIF.Text);
+            else
+                Refuse(isServerSilent: _emailIF.IsServerSilent || _passwordIF.IsServerSilent);
+        }
+        finally
+        {
+            if (!opensDesk)
+                _wheel.HideWheel();
+        }
+    }
+
+    /// <returns>Whether the desk opens.</returns>
+    private async Task<bool> Login(string email, string password)
+    {
+        var answer = await _loginService.LogIn(email, password);
+        if (!answer.Success)
+        {
+            Logger.Log("Loged in <color=red>FAIL</color>");
+            Refuse(isServerSilent: !answer.IsRefused);
+            return false;
+        }
+        if (!await _afterSignIn.LoadProfile())
+        {
+            _popUp.ShowNoNetwork();
+            return false;
+        }
+
+        _chooseUser.Value.LeavePanel();
+        if (_afterSignIn.HasChildren)
+            _afterSignIn.OpenDesk();
+        else
+            SwitchPanel(_addChild.Value);
+        return _afterSignIn.HasChildren;
+    }
+
+    /// <summary>A server that says nothing has not called the password wrong.</summary>
+    private void Refuse(bool isServerSilent)
+    {
+        if (isServerSilent)
+        {
+            _emailIF.ResetError();
+            _passwordIF.ResetError();
+            _popUp.ShowNoNetwork();
+            return;
+        }
+        _emailIF.InitError();
+        _passwordIF.InitError();
+    }
+}

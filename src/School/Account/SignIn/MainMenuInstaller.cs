@@ -1,0 +1,27 @@
+using Autofac;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>The scene in which a parent signs in.</summary>
+public sealed class MainMenuInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        Layout.AddWidgets(typeof(UniversalInputField));
+
+        builder.RegisterMusic(AudioBackground.MainMenu);
+        builder.RegisterType<AfterSignIn>().SingleInstance();
+        builder.RegisterType<SignInLand>().SingleInstance();
+        builder.RegisterType<ChooseUserViewState>().SingleInstance();
+        builder.RegisterType<LoginWebViewState>().SingleInstance();
+        builder.RegisterType<SendPasswordViewState>().SingleInstance();
+        builder.RegisterType<PasswordRecoveryEmailSendPanel>().SingleInstance();
+        builder.RegisterType<RegisterWebViewState>().SingleInstance();
+        builder.RegisterType<LoginGuestViewState>().SingleInstance();
+        builder.RegisterType<AddChildViewState>().SingleInstance();
+        builder.RegisterType<FirstChildCall>().SingleInstance();
+    }
+}

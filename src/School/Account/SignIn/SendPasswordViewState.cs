@@ -1,0 +1,92 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+using Zorvishek.School.Shell;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>Asks for a letter with a link to a new password.</summary>
+public sealed class SendPasswordViewState : WindowBase
+{
+    private static readonly TimeSpan s_validationTime = TimeSpan.FromSeconds(2);
+
+    private readonly IApiLoginService _loginService;
+    private readonly IPopUp _popUp;
+    private readonly Clock _clock;
+    private readonly Lazy<LoginWebViewState> _login;
+    private readonly PasswordRecoveryEmailSendPanel _emailSent;
+    private readonly UniversalInputField _emailIF;
+    private readonly PressButton _recoverPasswordButton;
+
+    public SendPasswordViewState(
+        SceneLife life,
+        SignInLand land,
+        ApiService api,
+        IChannelUI_Effects effects,
+        IApiLoginService loginService,
+        IPopUp popUp,
+        Clock clock,
+        Lazy<LoginWebViewState> login,
+        PasswordRecoveryEmailSendPanel emailSent
+    )
+        : base(life, layout: "SendPassword")
+    {
+        _loginService = loginService;
+        _popUp = popUp;
+        _clock = clock;
+        _login = login;
+        _emailSent = emailSent;
+        land.Add(Find<Myra.Graphics2D.UI.Panel>("_panel"));
+        _emailIF = Find<UniversalInputField>("_emailIF");
+        _emailIF.Construct(api, effects);
+        _recoverPasswordButton = Find<PressButton>("RecoverPassword_Button");
+        _recoverPasswordButton.Click += (_, _) => Run(TryValidate);
+    }
+
+    public override void BackButtonAction() => SwitchPanel(_login.Value);
+
+    protected override void ContentActivated()
+    {
+        base.ContentActivated();
+        _recoverPasswordButton.Enabled = true;
+    }
+
+    private async Task TryValidate(CancellationToken sceneEnded)
+    {
+        _recoverPasswordButton.Enabled = false;
+        try
+        {
+            _ = _emailIF.ValidateField(sceneEnded);
+            await Task.Delay(s_validationTime, _clock, sceneEnded);
+            if (!_emailIF.Valid)
+                return;
+
+            var answer = await _loginService.SendPassword(_emailIF.Text);
+            if (answer.Success)
+                SwitchPanel(_emailSent);
+            else
+                _popUp.Show(
+                    new(
+                        "Восстановление пароля",
+                        "Не удалось восстановить пароль, попробуйте ещё раз или обратитесь в тех. поддержку!"
+                    )
+                );
+        }
+        finally
+        {
+            _recoverPasswordButton.Enabled = true;
+        }
+    }
+}
+
+/// <summary>The letter is on its way.</summary>
+public sealed class PasswordRecoveryEmailSendPanel : WindowBase
+{
+    public PasswordRecoveryEmailSendPanel(SceneLife life, SignInLand land, Lazy<LoginWebViewState> login)
+        : base(life, layout: "PasswordLetterSent")
+    {
+        land.Add(Find<Myra.Graphics2D.UI.Panel>("_panel"));
+        Find<PressButton>("OkButton").Click += (_, _) => SwitchPanel(login.Value);
+    }
+}
