@@ -1,9 +1,8 @@
 using System.Diagnostics;
 using Xunit;
-using Zorvishek.School.Core;
+using Zorvishek.Engine;
 using Zorvishek.School.LocalStore;
 using Zorvishek.School.Tests.Home;
-using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Tests.LocalStore;
 
@@ -15,58 +14,115 @@ public sealed class LessonsOnDeviceTests
         Household.PlaySample(async home =>
         {
             await home.MoveIn();
-            var child = new Visitor(home);
-            var lesson = home.Course.Weeks[1][0]!;
-
-            await child.Open(lesson);
+            var visit = new LessonVisit(home);
             var preloader = home.Get<WeekPreloadController>();
-            Assert.NotNull(await child.Tap(lesson.MiniGames[0]));
-            Assert.Equal(preloader.TotalSteps, preloader.LoadedSteps);
-            Assert.True(home.Get<UsersContentLocalDataSaveLoader>().GetWeekLocalData(home.Course, 1)!.IsPreloaded);
-            child.Leave(lesson);
+            await visit.Open(0);
+            Assert.NotNull(await visit.Tap(0));
+            Assert.Equal((42, 42), (preloader.LoadedSteps, preloader.TotalSteps)); // 6 lessons of 5 games and 2 steps
 
+            home.Restart();
+            await home.Start();
+            await home.OpenChild(home.User.Children[0]);
+            await visit.Open(1); // the program is warm
+            visit.Leave();
             home.Server.RequestLog.Clear();
             var time = Stopwatch.StartNew();
-            await child.Open(lesson);
-            TestContext.Current.TestOutputHelper?.WriteLine($"opened in {time.ElapsedMilliseconds} ms");
-            await child.AllGames(lesson);
-            TestContext.Current.TestOutputHelper?.WriteLine($"with its games in {time.ElapsedMilliseconds} ms");
-            Assert.Empty(child.Sent());
+            await visit.Open(0);
+            var opened = time.Elapsed;
+            await visit.AssertWhole();
+            TestContext.Current.TestOutputHelper!.WriteLine(
+                $"Opened in {opened.TotalMilliseconds} ms, all games after {time.ElapsedMilliseconds} ms"
+            );
+            Assert.Empty(visit.Sent());
         });
-}
 
-internal sealed class Visitor(Household home)
-{
-    public async Task Open(ILesson lesson)
+    [Fact]
+    public Task WhateverIsDamagedTheLessonOpens() =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn();
+            var visit = new LessonVisit(home);
+            await visit.Open(0);
+            await visit.Tap(0);
+
+            foreach (var kind in (string[])["MiniGamePreviews/*.png", "MiniGames/*.png", "*.ogg", "*.bin", "*.json"])
+            {
+                foreach (var damage in (Action<string>[])[File.Delete, Cut, Garble])
+                {
+                    visit.Damage(kind, damage);
+                    home.Network.IsAvailable = false;
+                    await visit.StartAgain();
+                    await visit.Open(0);
+                    // the tree alone knows the games of a lesson that was saved without them
+                    Assert.Equal(kind == "*.json" ? 0 : 5, visit.Lesson.MiniGames.Count);
+
+                    home.Network.IsAvailable = true;
+                    await visit.StartAgain();
+                    await visit.Open(0);
+                    await visit.Tap(0);
+                    await visit.AssertWhole();
+                }
+            }
+
+            home.Server.RequestLog.Clear();
+            await visit.StartAgain();
+            await visit.Open(0);
+            await visit.AssertWhole();
+            Assert.Empty(visit.Sent());
+        });
+
+    [Fact]
+    public Task AFullDiskKeepsNobodyFromPlaying() =>
+        Household.PlaySample(async home =>
+        {
+            var lessons = Path.Combine(home.Folder, "UsersLocalData");
+            await home.MoveIn();
+            File.WriteAllText(lessons, "Here no folder can be made.");
+            var visit = new LessonVisit(home);
+            await visit.Open(0);
+
+            Assert.NotNull(await visit.Tap(0));
+            Assert.False(visit.Week.IsPreloaded);
+
+            File.Delete(lessons);
+            await visit.Tap(1);
+            Assert.True(visit.Week.IsPreloaded);
+        });
+
+    [Fact]
+    public Task WithoutTheNetworkHalfAWeekIsDropped() =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn();
+            var visit = new LessonVisit(home);
+            await visit.Open(0);
+            var preloader = home.Get<WeekPreloadController>();
+            var failures = 0;
+            preloader.WeekPreloadFailed += () => failures++;
+            preloader.StepChanged += () => home.Network.IsAvailable = preloader.LoadedSteps < 10;
+
+            var tap = visit.Tap(0);
+            Assert.Null(await visit.Tap(1)); // one at a time
+            await Household.Until(() => !home.Network.IsAvailable);
+            ((IFixedStep)home.Api).OnFixedStep();
+            Assert.Null(await tap);
+
+            Assert.Equal((1, 0), (failures, home.Screens.Messages.Count));
+            Assert.False(home.Screens.IsFadeClosed);
+            Assert.False(visit.Week.IsPreloaded);
+            Assert.Empty(visit.Week.LessonsLocalData.Lessons);
+        });
+
+    private static void Cut(string path)
     {
-        await home.Course.SetCurrentWeekAndLesson(lesson);
-        Assert.Same(lesson, home.Course.CurrentLesson);
-        lesson.TryLocalPreloadMiniGames();
+        using var file = File.OpenWrite(path);
+        file.SetLength(file.Length / 2);
     }
 
-    public async Task<IMiniGame?> Tap(IMiniGame tile)
+    private static void Garble(string path)
     {
-        IMiniGame? game = null;
-        await home.Get<WeekPreloadController>().CheckMiniGameForPreload(tile, g => game = g, showFade: true);
-        return game;
+        var bytes = File.ReadAllBytes(path);
+        new Random(1).NextBytes(bytes.AsSpan(bytes.Length / 3, bytes.Length / 3));
+        File.WriteAllBytes(path, bytes);
     }
-
-    public void Leave(ILesson lesson)
-    {
-        lesson.StopDownloadMiniGames();
-        lesson.TryClearMiniGames(clearPreviews: true);
-    }
-
-    public async Task AllGames(ILesson lesson)
-    {
-        await Household.Until(() => lesson.DownloadingMiniGame.Count == 0);
-        Assert.Equal(lesson.MiniGames.Count, lesson.LocalPreloadedMiniGamesIds.Count);
-    }
-
-    public IReadOnlyList<string> Sent() =>
-        [
-            .. home
-                .Server.RequestLog.Of((int)ApiMethodType.GAME_DATA_GET_MANY_NEW)
-                .SelectMany(r => r.Fields["sent"].Split(',', StringSplitOptions.RemoveEmptyEntries)),
-        ];
 }

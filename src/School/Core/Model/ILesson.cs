@@ -79,7 +79,15 @@ public interface ILesson : ILoader
     /// <summary>Sets the games aside, so that the account can be written without them.</summary>
     void ClearLessonContents();
     void ResetLessonContents();
-    Task<IMiniGame> DownloadMiniGame(IMiniGame game, int weekNum, CancellationToken token = default);
+
+    /// <summary>The whole game, or the given one when it can't be had. It lies on the device afterwards.</summary>
+    /// <param name="mustBeWhole">Fail with an <see cref="IOException"/> when a part of it has not arrived there.</param>
+    Task<IMiniGame> DownloadMiniGame(
+        IMiniGame game,
+        int weekNum,
+        CancellationToken token = default,
+        bool mustBeWhole = false
+    );
     void TryClearMiniGames(bool clearPreviews);
     void TryClearMiniGamesPreviews();
     void SetAdditional();

@@ -19,12 +19,14 @@ public sealed class UsersContentLocalDataSaveLoader : IDisposable
 
     public UsersContentLocalDataSaveLoader(
         DataFolder data,
+        ISettings settings,
         ICurrentCoreGetter<IUser> user,
         ICurrentCoreGetter<IChild> child,
         VideoProgressSaveLoadService videos
     )
     {
         _folder = data.At("UsersLocalData");
+        DataCleaner.Clean(data, settings, _folder);
         _user = user;
         _child = child;
         _videos = videos;

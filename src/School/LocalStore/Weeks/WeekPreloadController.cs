@@ -27,7 +27,9 @@ public sealed class WeekPreloadController(
     private const int PartStepsCount = 2;
 
     private CancellationTokenSource? _preparing;
-    private (ICourse Course, WeekLocalData Week)? _weekInPreparation;
+
+    /// <summary>Deletes the half of a week that is being loaded for a game.</summary>
+    private Action? _dropWeek;
 
     public event Action? WeeksPreloadBegan;
     public event Action? WeekPreloadBegun;
@@ -58,7 +60,7 @@ public sealed class WeekPreloadController(
         {
             game = await Prepare(miniGame, course, lesson, showFade, preparing.Token);
         }
-        catch (OperationCanceledException) when (preparing.IsCancellationRequested) { }
+        catch (Exception) when (preparing.IsCancellationRequested) { }
         catch (Exception e)
         {
             Logger.LogException(e);
@@ -70,7 +72,7 @@ public sealed class WeekPreloadController(
             device.StaysAwake = false;
             if (_preparing == preparing)
                 _preparing = null;
-            _weekInPreparation = null;
+            _dropWeek = null;
         }
 
         if (game is not null)
@@ -124,14 +126,10 @@ public sealed class WeekPreloadController(
         if (_preparing is not { } preparing)
             return;
 
+        var dropWeek = _dropWeek;
         _preparing = null;
-        preparing.Cancel();
-        if (_weekInPreparation is ({ } course, { IsPreloaded: false, IsOffline: false } week))
-        {
-            tree.GetCourseLocalData(course)?.WeeksLocalData.DeleteWeek(week);
-            tree.Update();
-            Logger.Log("Текущая неделю удалена");
-        }
+        preparing.Cancel(); // the preparation may end within this call
+        dropWeek?.Invoke();
         content.Clear();
     }
 
@@ -151,10 +149,11 @@ public sealed class WeekPreloadController(
         {
             if (showFade)
                 fade.FadeInAsync().Unawaited();
-            return await lesson.DownloadMiniGame(miniGame, weekNum, token);
+            return await Load(miniGame, lesson, weekNum, token);
         }
 
-        _weekInPreparation = (course, week);
+        if (week is { IsPreloaded: false, IsOffline: false })
+            _dropWeek = () => Delete(week, course);
         var start = time.GetTimestamp();
         List<ILesson> lessons = [.. course.Weeks[weekNum].OfType<ILesson>().Where(l => l.ID > 0)];
         Count(lessons, PartStepsCount);
@@ -164,13 +163,26 @@ public sealed class WeekPreloadController(
         }
         catch (Exception e) when (!token.IsCancellationRequested)
         {
-            // another lesson's fault must not keep the child from this game; the rest is tried again with the next one
+            // a full disk or another lesson's fault must not keep the child from this game; the next one tries again
             Logger.LogException(e);
         }
-        var game = await lesson.DownloadMiniGame(miniGame, weekNum, token);
+        var game = await Load(miniGame, lesson, weekNum, token);
         Logger.Log($"НЕДЕЛЯ ЗАГРУЖЕНА. Время = {time.GetElapsedTime(start).TotalSeconds}");
         WeekPreloadEnded?.Invoke();
         return game;
+    }
+
+    private void Delete(WeekLocalData week, ICourse course)
+    {
+        tree.GetCourseLocalData(course)?.WeeksLocalData.DeleteWeek(week);
+        tree.Update();
+        Logger.Log("Текущая неделю удалена");
+    }
+
+    private static async Task<IMiniGame> Load(IMiniGame tile, ILesson lesson, int week, CancellationToken token)
+    {
+        var game = await lesson.DownloadMiniGame(tile, week, token);
+        return game.IsBlank ? throw new IOException($"Game {tile.ID} has not arrived.") : game;
     }
 
     private async Task PreloadWeekOffline(

@@ -162,8 +162,12 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
         _gamesSetAside = null;
     }
 
-    public Task<IMiniGame> DownloadMiniGame(IMiniGame game, int weekNum, CancellationToken token = default) =>
-        _games.Download((MiniGame)game, weekNum, token);
+    public Task<IMiniGame> DownloadMiniGame(
+        IMiniGame game,
+        int weekNum,
+        CancellationToken token = default,
+        bool mustBeWhole = false
+    ) => _games.Download((MiniGame)game, weekNum, token, mustBeWhole);
 
     public void TryLocalPreloadMiniGames() => _games.PreloadAll();
 

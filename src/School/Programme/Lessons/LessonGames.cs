@@ -55,15 +55,13 @@ internal sealed class LessonGames(Lesson lesson)
         }
     }
 
-    /// <summary>The whole game, or the given one when there is none. Its files are on the device afterwards.</summary>
-    /// <exception cref="IOException">The lesson is being brought to the device, and something has not arrived.</exception>
-    public async Task<IMiniGame> Download(MiniGame game, int weekNum, CancellationToken token)
+    public async Task<IMiniGame> Download(MiniGame game, int weekNum, CancellationToken token, bool mustBeWhole)
     {
         token.ThrowIfCancellationRequested();
-        var isPreloaded = IsPreloaded(weekNum);
-        if (isPreloaded && InMemory.Contains(game.ID))
+        // a game in memory says nothing about the files
+        if (!mustBeWhole && InMemory.Contains(game.ID))
             return lesson.MiniGames[lesson.IndexOfGame(game.ID)];
-        return await Load(game.ID, weekNum, mustBeWhole: !isPreloaded).WaitAsync(token) ?? game;
+        return await Load(game.ID, weekNum, mustBeWhole).WaitAsync(token) ?? game;
     }
 
     /// <summary>Only a lesson whose files are on the device is loaded ahead.</summary>
@@ -168,7 +166,7 @@ internal sealed class LessonGames(Lesson lesson)
         Loading.Add(placeholder.ID);
         try
         {
-            var game = (MiniGame)await Download(placeholder, Week, token);
+            var game = (MiniGame)await Download(placeholder, Week, token, mustBeWhole: false);
             token.ThrowIfCancellationRequested();
             if (game == placeholder)
                 return null;
@@ -178,11 +176,6 @@ internal sealed class LessonGames(Lesson lesson)
         }
         catch (OperationCanceledException)
         {
-            return null;
-        }
-        catch (IOException e)
-        {
-            Logger.LogException(e);
             return null;
         }
         finally
