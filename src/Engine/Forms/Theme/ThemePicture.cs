@@ -6,7 +6,7 @@ using StbImageSharp;
 
 namespace Zorvishek.Engine;
 
-/// <summary>A picture of the program's own, read when it is first needed.</summary>
+/// <summary>A picture of the program's own. It is read on a worker and gets its texture when it is first drawn.</summary>
 public sealed class ThemePicture : IDisposable
 {
     private const int LargestOnSheet = 260;
@@ -15,11 +15,11 @@ public sealed class ThemePicture : IDisposable
     private readonly string _name;
     private readonly GraphicsDevice _device;
     private readonly Sheet _sheet;
+    private Task<(int Width, int Height, Color[] Pixels)>? _reading;
     private Texture2D? _texture;
     private Rectangle _area;
     private Point? _size;
     private bool _ownsTexture;
-    private (int Width, int Height, Color[] Pixels)? _read;
 
     internal ThemePicture(string name, GraphicsDevice device, Sheet sheet, bool grey)
     {
@@ -28,6 +28,7 @@ public sealed class ThemePicture : IDisposable
         _device = device;
         _sheet = sheet;
         sheet.Cleared += Forget;
+        _reading = Task.Run(Read); // most are shown soon, all together in the first frame of a screen
     }
 
     /// <summary>Known without decoding the picture.</summary>
@@ -48,12 +49,12 @@ public sealed class ThemePicture : IDisposable
 
     private string FilePath => Assets.At("pictures", _name + ".png");
 
-    /// <summary>Reads it on a worker, so that no frame waits when it is first shown.</summary>
+    /// <summary>Ends when it can be shown without a frame having to wait for it.</summary>
     public async Task Prepare()
     {
         if (_texture is not null)
             return;
-        _read = await Task.Run(Read);
+        await (_reading ??= Task.Run(Read));
         _ = Texture;
     }
 
@@ -86,8 +87,8 @@ public sealed class ThemePicture : IDisposable
 
     private void Load()
     {
-        var (width, height, pixels) = _read ?? Read();
-        _read = null;
+        var (width, height, pixels) = _reading?.GetAwaiter().GetResult() ?? Read();
+        _reading = null;
         if (width <= LargestOnSheet && height <= LargestOnSheet)
         {
             (_texture, _area) = _sheet.Add(width, height, pixels);
