@@ -3,11 +3,11 @@ using Microsoft.Xna.Framework.Audio;
 namespace Zorvishek.Engine;
 
 /// <summary>The machine's sound device. Without one the program goes on in silence.</summary>
-public sealed class Loudspeakers : ISoundOutput, IFrameStep, IDisposable
+public sealed class Loudspeakers : ISoundOutput, IFrameStep, IPausable, IDisposable
 {
     private static readonly Task<bool> s_device = Task.Run(Open); // waking a sound server takes a while
 
-    private readonly List<Sound> _sounding = [];
+    private readonly List<SpeakerSound> _sounding = [];
 
     /// <summary>False on a machine without a sound device, and on one told to be silent.</summary>
     public static async Task<bool> CanBeHeard() =>
@@ -15,16 +15,11 @@ public sealed class Loudspeakers : ISoundOutput, IFrameStep, IDisposable
 
     public ISound Start(SoundClip clip, float volume, bool loops)
     {
-        var sound = new Sound { Volume = volume, Loops = loops };
-        if (s_device.IsCompleted && clip.IsDecoded)
-        {
-            if (s_device.Result)
-                Begin(sound, MakeEffect(clip));
-        }
-        else
-        {
+        var sound = new SpeakerSound { Volume = volume, Loops = loops };
+        if (!s_device.IsCompleted || !clip.IsDecoded)
             BeginWhenReady(sound, clip);
-        }
+        else if (s_device.Result)
+            Begin(sound, () => sound.Begin(MakeEffect(clip)));
         return sound;
     }
 
@@ -32,31 +27,44 @@ public sealed class Loudspeakers : ISoundOutput, IFrameStep, IDisposable
     {
         for (var i = _sounding.Count - 1; i >= 0; i--)
         {
-            if (!_sounding[i].IsOver)
+            if (_sounding[i].Continue())
                 continue;
             _sounding[i].Dispose();
             _sounding.RemoveAt(i);
         }
     }
 
+    /// <summary>A program in the background is silent; its time goes on.</summary>
+    void IPausable.OnPaused() => SetMasterVolume(0);
+
+    void IPausable.OnResumed() => SetMasterVolume(1);
+
     public void Dispose()
     {
+        SetMasterVolume(1); // outlives us
         foreach (var sound in _sounding)
             sound.Dispose();
         _sounding.Clear();
     }
 
-    private async void BeginWhenReady(Sound sound, SoundClip clip)
+    private async void BeginWhenReady(SpeakerSound sound, SoundClip clip)
     {
-        if (await s_device && await Task.Run(() => sound.IsStopped ? null : MakeEffect(clip)) is { } effect)
-            Begin(sound, effect);
+        if (!await s_device)
+            return;
+        if (clip.IsLong && Playable.Fits(clip.Form))
+        {
+            Begin(sound, () => sound.Begin(new SoundStream(clip, sound.Loops), clip.Form));
+            return;
+        }
+        var effect = await Task.Run(() => MakeEffect(clip));
+        Begin(sound, () => sound.Begin(effect));
     }
 
-    private void Begin(Sound sound, SoundEffect effect)
+    private void Begin(SpeakerSound sound, Action begin)
     {
         try
         {
-            sound.Begin(effect);
+            begin();
             _sounding.Add(sound);
         }
         catch (InstancePlayLimitException)
@@ -85,67 +93,9 @@ public sealed class Loudspeakers : ISoundOutput, IFrameStep, IDisposable
         return new SoundEffect(samples, form.Frequency, (AudioChannels)form.Channels);
     }
 
-    private sealed class Sound : ISound, IDisposable
+    private static void SetMasterVolume(float volume)
     {
-        private SoundEffect? _effect;
-        private SoundEffectInstance? _instance;
-        private float _volume;
-        private bool _paused;
-
-        public bool Loops { get; init; }
-        public bool IsStopped { get; private set; }
-        public bool IsOver => _instance is not { State: not SoundState.Stopped };
-
-        public float Volume
-        {
-            set
-            {
-                _volume = value;
-                if (_instance is not null)
-                    _instance.Volume = value;
-            }
-        }
-
-        /// <summary>Whatever was asked for while the samples were decoded holds.</summary>
-        public void Begin(SoundEffect effect)
-        {
-            _effect = effect;
-            if (IsStopped)
-            {
-                Dispose();
-                return;
-            }
-
-            _instance = effect.CreateInstance();
-            _instance.IsLooped = Loops;
-            _instance.Volume = _volume;
-            _instance.Play();
-            if (_paused)
-                _instance.Pause();
-        }
-
-        public void Pause()
-        {
-            _paused = true;
-            _instance?.Pause();
-        }
-
-        public void Resume()
-        {
-            _paused = false;
-            _instance?.Resume();
-        }
-
-        public void Stop()
-        {
-            IsStopped = true;
-            _instance?.Stop();
-        }
-
-        public void Dispose()
-        {
-            _instance?.Dispose();
-            _effect?.Dispose();
-        }
+        if (s_device is { IsCompletedSuccessfully: true, Result: true })
+            SoundEffect.MasterVolume = volume;
     }
 }

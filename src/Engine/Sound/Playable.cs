@@ -8,9 +8,11 @@ internal static class Playable
     private const int Lowest = 8000;
     private const int Highest = 48000;
 
+    public static bool Fits(SoundForm form) => form is { Channels: <= 2, Frequency: >= Lowest and <= Highest };
+
     public static (byte[] Samples, SoundForm Form) From(byte[] samples, SoundForm form)
     {
-        if (form is { Channels: <= 2, Frequency: >= Lowest and <= Highest })
+        if (Fits(form))
             return (samples, form);
 
         var frequency = Math.Clamp(form.Frequency, Lowest, Highest);

@@ -25,13 +25,15 @@ internal static class Vorbis
         return new SoundForm((int)samples, channels, frequency);
     }
 
-    public static void Decode(byte[] file, Span<short> samples)
+    /// <summary>Fills the samples with as much as is left.</summary>
+    public static void Read(VorbisReader reader, Span<short> samples)
     {
-        using var reader = new VorbisReader(new MemoryStream(file));
         var buffer = new float[4096 * reader.Channels];
-        while (!samples.IsEmpty && reader.ReadSamples(buffer) is > 0 and var read)
+        while (!samples.IsEmpty)
         {
-            read = Math.Min(read, samples.Length);
+            var read = reader.ReadSamples(buffer.AsSpan(0, Math.Min(buffer.Length, samples.Length)));
+            if (read == 0)
+                return;
             for (var i = 0; i < read; i++)
                 samples[i] = (short)(Math.Clamp(buffer[i], -1, 1) * short.MaxValue);
             samples = samples[read..];

@@ -24,10 +24,12 @@ internal static class Wave
         return new SoundForm(data.Length / bytes / channels, channels, frequency);
     }
 
-    public static void Decode(ReadOnlySpan<byte> file, Span<short> samples)
+    /// <param name="first">Where to begin, counted over all channels.</param>
+    public static void Read(ReadOnlySpan<byte> file, int first, Span<short> samples)
     {
         var (format, data) = FindChunks(file);
         var (kind, bytes) = ReadKind(format);
+        data = data[(first * bytes)..];
         for (var i = 0; i < samples.Length; i++)
         {
             var sample = data[(i * bytes)..];

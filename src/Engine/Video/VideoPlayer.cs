@@ -9,6 +9,7 @@ namespace Zorvishek.Engine;
 /// </summary>
 public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, ProgramWindow window)
     : IFrameStep,
+        IPausable,
         IDisposable
 {
     private const int OpeningTimeout = 20_000;
@@ -16,6 +17,7 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Pro
     private VideoShow? _show;
     private VideoFile? _file;
     private int _preparing;
+    private bool _restsInBackground;
     private double _startAt;
     private double _speed = 1;
     private float _volume = 1;
@@ -159,6 +161,21 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Pro
         WidgetFrames.Redraw(); // the same surface, another picture
         if (_show.FramesDrawn == 1)
             FirstFrame?.Invoke();
+    }
+
+    /// <summary>A video does not run on while nobody can see it.</summary>
+    void IPausable.OnPaused()
+    {
+        _restsInBackground = IsPlaying;
+        if (_restsInBackground)
+            Pause();
+    }
+
+    void IPausable.OnResumed()
+    {
+        if (_restsInBackground)
+            _show?.Resume();
+        _restsInBackground = false;
     }
 
     public void Dispose()

@@ -39,6 +39,7 @@ public sealed class SoundTests : ISoundOutput
 
             Assert.Equal((1, 44100), (clip.Form.Channels, clip.Form.Frequency));
             Assert.Equal(clip.Form.SamplesLength * sizeof(short), samples.Length);
+            Assert.Equal(samples, clip.DecodeParts(length: 1000).SelectMany(part => part));
             // neither end is silence that was never filled in
             Assert.Contains(samples.Take(2000), b => b != 0);
             Assert.Contains(samples.TakeLast(2000), b => b != 0);

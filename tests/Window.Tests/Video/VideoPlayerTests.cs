@@ -62,6 +62,13 @@ public sealed class VideoPlayerTests : IDisposable
                 Assert.Equal(time, video.Time);
                 Assert.False(video.IsPlaying);
 
+                video.Play();
+                screen.Until(() => video.IsPlaying);
+                screen.Run.Pause(); // the window was minimised
+                screen.Until(() => !video.IsPlaying);
+                screen.Run.Resume();
+                screen.Until(() => video.IsPlaying);
+
                 video.Time = 5.8;
                 video.Play();
                 video.Stop();
