@@ -61,6 +61,24 @@ public class FadeTests
         );
 
     [Fact]
+    public void TheCurtainWaitsForTheSecondOfTwoQuickLoads() =>
+        WholeShell.Run(
+            "TryOut",
+            screen =>
+            {
+                var fade = screen.Run.Get<IFadeLogic>();
+                fade.LoadLevel("TryOutMedia");
+                screen.Step(seconds: 0.5);
+                fade.LoadLevel("TryOutShell");
+
+                screen.Step(seconds: 1.1);
+                Assert.Throws<InvalidOperationException>(() => screen.PlaceOf("PlayButton"));
+                screen.Step(seconds: 0.5);
+                screen.Click("RabbitButton");
+            }
+        );
+
+    [Fact]
     public void ACurtainLeftClosedOpensInTheEnd() =>
         WholeShell.Run(
             "TryOutShell",

@@ -63,6 +63,22 @@ public sealed class WholeProgramTests : IDisposable
         );
     }
 
+    [Fact]
+    public async Task AClosedServerIsSaidAtTheStart()
+    {
+        await using var server = await LocalBackend.Start(new() { DataFolder = _folder.FullName });
+        server.Faults.Add(new() { Status = 503 });
+
+        Start(
+            server,
+            screen =>
+            {
+                screen.Until(() => screen.Shows("_messageText"));
+                Assert.Equal("Технические работы", screen.Find<TextLabel>("_titleText").Text);
+            }
+        );
+    }
+
     private void Start(LocalBackend server, Action<ScreenDriver> test) =>
         ScreenTest.Run(
             "Start",

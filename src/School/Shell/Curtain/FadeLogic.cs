@@ -13,24 +13,26 @@ public sealed class FadeLogic(
     IDeskCanvas desk
 ) : IFadeLogic, IFrameStep
 {
+    /// <summary>Seconds after which a forgotten curtain opens by itself.</summary>
+    private const float Timeout = 1000;
+
     private static readonly TimeSpan s_waitTime = TimeSpan.FromSeconds(1.2);
 
     private State _state;
     private int _closings;
+    private int _loads;
+    private bool _opensAfterLoads;
 
     private enum State
     {
         Open,
         Closed,
 
-        /// <summary>The screen can be used again, yet the curtain doesn't close for the next load.</summary>
+        /// <summary>The screen can be used again. Only a load closes it now.</summary>
         Opening,
     }
 
     public string? PreviousSceneName { get; private set; }
-
-    /// <summary>Seconds that the curtain may stay closed before it opens by itself.</summary>
-    public float Timeout { get; init; } = 1000;
 
     /// <summary>Seconds that the curtain has been closed.</summary>
     public float CurrentTime { get; private set; }
@@ -45,6 +47,7 @@ public sealed class FadeLogic(
     ) =>
         life.Run(async ended =>
         {
+            _loads++;
             if (animated)
             {
                 Close(); // also while it opens: nobody wants to see the change
@@ -55,10 +58,15 @@ public sealed class FadeLogic(
             if (!succeeded)
             {
                 desk.ShowCanvas();
-                onFailure?.Invoke();
+                Run(onFailure);
             }
-            if (!succeeded || (animated && fadeOutAtEnd))
-                FadeOut();
+
+            // of two quick taps the second load is still to come
+            _opensAfterLoads |= !succeeded || (animated && fadeOutAtEnd);
+            if (--_loads > 0 || !_opensAfterLoads)
+                return;
+            _opensAfterLoads = false;
+            FadeOut();
         });
 
     /// <summary>Takes a scene away that lies over others, and opens the curtain.</summary>
@@ -142,26 +150,36 @@ public sealed class FadeLogic(
     private async Task<bool> Load(string sceneName, bool additive)
     {
         PreviousSceneName = scenes.ActiveName;
+        if (await Open(sceneName, additive))
+        {
+            MemoryCleaner.ClearMemory();
+            return true;
+        }
+
+        // a scene that breaks while it is made comes too late to keep the one before
+        if (scenes.All.Count == 0 && PreviousSceneName != sceneName && scenes.Has(PreviousSceneName))
+            await Open(PreviousSceneName, additive: false);
+        return false;
+    }
+
+    private async Task<bool> Open(string sceneName, bool additive)
+    {
         try
         {
             await (additive ? scenes.LoadOver(sceneName) : scenes.Load(sceneName));
-            MemoryCleaner.ClearMemory();
             return true;
         }
         catch (Exception) // the scenes have logged it
         {
-            // the scene before is gone already when a new one breaks while it is made
-            if (scenes.All.Count == 0 && PreviousSceneName != sceneName && scenes.Has(PreviousSceneName))
-                await scenes.Load(PreviousSceneName);
             return false;
         }
     }
 
-    private static bool Run(Action? actionAfterLoad)
+    private static bool Run(Action? action)
     {
         try
         {
-            actionAfterLoad?.Invoke();
+            action?.Invoke();
             return true;
         }
         catch (Exception e)
