@@ -27,7 +27,8 @@ public static class Stored
     ];
     public static readonly string[] AgeGroups = ["None", "age2_3", "age3_4", "age4_5", "age5_7"];
 
-    private const string Ink = "#35265EFF";
+    /// <summary>Of the plate on which a game's task stands.</summary>
+    private static readonly string[] TaskColors = ["#FFE3A6FF", "#CDEFB4FF", "#BFE6FFFF", "#FFD3DCFF", "#DDD0FFFF"];
     private static readonly string[] RecordMembers =
     [
         "PreviewTexture",
@@ -113,7 +114,10 @@ public static class Stored
             { "Description", game.Task },
             {
                 "DescriptionColorData",
-                new GraphObject("Assets.Scripts.Common.Data.ColorData") { { "ColorHex", Ink } }
+                new GraphObject("Assets.Scripts.Common.Data.ColorData")
+                {
+                    { "ColorHex", TaskColors[code[^1] % TaskColors.Length] }, // the games of a lesson differ
+                }
             },
             { "showExample", false },
             { "showReady", false },

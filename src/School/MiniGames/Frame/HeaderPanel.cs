@@ -131,11 +131,15 @@ public sealed class HeaderPanel : IDisposable
         _descriptionPlate.Visible = !string.IsNullOrEmpty(description);
     }
 
-    public void SetDescriptionImageColor(Color color) =>
+    public void SetDescriptionImageColor(Color color)
+    {
+        var light = (color.R * 0.3f + color.G * 0.59f + color.B * 0.11f) / byte.MaxValue;
+        _description.TextColor = light > 0.5f ? Palette.Ink : Color.White;
         _descriptionPlate.Background = new NinePatch(Theme.Current.Picture("plate-white"), new Thickness(40))
         {
             Tint = color,
         };
+    }
 
     /// <summary>A game without a picture of its own plays on the common ground.</summary>
     public void SetBackground(TextureData? background) => _background.Picture = background?.Texture;
