@@ -11,7 +11,14 @@ public sealed class RoadStrip : Node
     public RoadStrip()
     {
         Anchors = Anchors.Fill;
+        var lands = Add(new Node());
         Pages = [.. RoadLayout.All.Select(layout => Add(new RoadPage(layout)))];
+        for (var i = 0; i < Pages.Count; i++)
+        {
+            var land = lands.Add(Pages[i].Land);
+            land.OnTheLeft = Pages[(i + Pages.Count - 1) % Pages.Count].Land;
+            land.OnTheRight = Pages[(i + 1) % Pages.Count].Land;
+        }
     }
 
     /// <summary>The layouts in their order: the first is that of week 1, 5, 9 and so on.</summary>
@@ -50,11 +57,8 @@ public sealed class RoadStrip : Node
         var (left, right) = (PageOf(first), PageOf(first + 1));
         foreach (var page in Pages)
         {
-            var isSeen = page == left || page == right && Week > first;
-            if (page.Active != isSeen)
-                page.Active = isSeen;
+            var isRight = page == right;
+            page.Stand((first - Week + (isRight ? 1 : 0)) * Size.X, page == left || isRight && Week > first);
         }
-        left.Place = new Vector2((first - Week) * Size.X, 0);
-        right.Place = left.Place + new Vector2(Size.X, 0);
     }
 }

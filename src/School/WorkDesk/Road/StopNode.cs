@@ -122,7 +122,7 @@ public sealed class StopNode : Node
         _caption.LayOut();
         var width = Math.Clamp(_caption.Size.X + 2 * CaptionMargin, NarrowCaption, WideCaption);
         _plate.Size = new Vector2(width, _caption.Size.Y + 28);
-        _caption.Place = new Vector2(0, -_plate.Size.Y / 2 + 3);
+        _caption.Place = new Vector2(0, -_caption.Size.Y / 2 - 8);
     }
 
     private void SetNext(bool isNext)
