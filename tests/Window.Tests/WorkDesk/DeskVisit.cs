@@ -1,0 +1,103 @@
+using System.Runtime.CompilerServices;
+using Autofac;
+using Zorvishek.Backend;
+using Zorvishek.Engine;
+using Zorvishek.School;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+using Zorvishek.School.Tests.Home;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>The desk in the whole program: a signed-in family, nine weeks of lessons and the real server.</summary>
+internal sealed class DeskVisit
+{
+    private DeskVisit(ScreenDriver screen, LocalBackend server)
+    {
+        Screen = screen;
+        Server = server;
+    }
+
+    public ScreenDriver Screen { get; }
+    public LocalBackend Server { get; }
+    public Network Network => Screen.Run.Get<Network>();
+    public IUser User => Screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!;
+    public ICourse Course => User.CurrentChild!.CurrentCourse!;
+
+    /// <param name="prepare">May change the school's file before the program asks for anything.</param>
+    public static async Task Play(
+        string[] children,
+        Action<DeskVisit> test,
+        Action<string>? prepare = null,
+        Action<ContainerBuilder>? services = null,
+        [CallerMemberName] string name = ""
+    )
+    {
+        var folder = Directory.CreateTempSubdirectory("desk").FullName;
+        var school = Path.Combine(folder, "school");
+        await using (var server = await LocalBackend.Start(new() { DataFolder = school, SampleFolder = "" }))
+        {
+            TestProgramme.Write(school);
+            prepare?.Invoke(school);
+            ScreenTest.Run(
+                "Start",
+                screen =>
+                {
+                    var visit = new DeskVisit(screen, server);
+                    visit.SignIn(children);
+                    visit.Open();
+                    test(visit);
+                },
+                builder =>
+                {
+                    builder.RegisterModule(new SchoolInstaller(new DataFolder(folder), DeviceProfile.Tablet));
+                    builder.RegisterScene<EmptyScene>("Start");
+                    var settings = ApiSettings.Load(Assets.At("settings"));
+                    settings.ServerUrl = server.Address.GetLeftPart(UriPartial.Authority);
+                    builder.RegisterInstance(settings);
+                    services?.Invoke(builder);
+                },
+                name
+            );
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    public void Open() => Wait(Screen.Run.Scenes.Load("ZazoDuvaZado"));
+
+    /// <summary>Taps a child's picture and waits until its road can be played.</summary>
+    public void Choose(string child)
+    {
+        var id = User.Children.Find(c => c.Name == child)!.ID;
+        Screen.Until(() => Screen.Shows($"child-{id}"));
+        Screen.Click($"child-{id}");
+        UntilRoad();
+    }
+
+    public void UntilRoad()
+    {
+        Screen.Until(() => User.CurrentChild?.CurrentCourse?.RabbitLesson is not null && Screen.Shows("weekID"));
+        Screen.Step(seconds: 1.5); // the curtain
+    }
+
+    public T Wait<T>(Task<T> work)
+    {
+        Screen.Until(() => work.IsCompleted);
+        return work.GetAwaiter().GetResult();
+    }
+
+    private void SignIn(string[] children)
+    {
+        var (api, session) = (Screen.Run.Get<ApiService>(), Screen.Run.Get<IApiLoginService>());
+        var device = new SignInDevice("token", "Linux", "6", "Desk");
+        Wait(api.Register("anna@example.org", "secret99", "secret99", "Анна", null, device));
+        Wait(session.LogIn("anna@example.org", "secret99"));
+        var birthday = DateTime.Now.AddYears(-5).AddDays(-9).ToString("yyyy-MM-dd");
+        foreach (var child in children)
+            Wait(api.ChildAdd(child, "fox", birthday, remindAboutLessons: false));
+        Wait(session.GetProfile());
+    }
+
+    private sealed class EmptyScene : Module;
+}
