@@ -102,10 +102,19 @@ public class ConnectErrorTests
             services =>
             {
                 services.RegisterInstance(offline);
-                foreach (var name in Enum.GetNames<SceneNames>())
-                    services.RegisterScene<EmptyScene>(name);
+                services.RegisterModule<EmptyScenes>();
             }
         );
+
+    /// <summary>A module, so that its scenes come after the program's own and take their places.</summary>
+    private sealed class EmptyScenes : Module
+    {
+        protected override void Load(ContainerBuilder builder)
+        {
+            foreach (var name in Enum.GetNames<SceneNames>())
+                builder.RegisterScene<EmptyScene>(name);
+        }
+    }
 
     private sealed class EmptyScene : Module;
 }
