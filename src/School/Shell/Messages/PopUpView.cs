@@ -151,6 +151,6 @@ internal sealed class PopUpView
         _panel.Height = 948 + more;
         _scroll.Down = 0;
         // without the rabbit, the plate is the top of it all
-        _panel.Top = message.ShowRabbit ? -50 : -152;
+        _panel.Top = message.ShowRabbit ? -53 : -152;
     }
 }
