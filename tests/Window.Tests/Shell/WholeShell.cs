@@ -32,7 +32,7 @@ internal static class WholeShell
                     builder.RegisterBuildCallback(run =>
                         run.Resolve<ApiService>().ServerStarted = new TaskCompletionSource().Task
                     );
-                    builder.RegisterModule(new Rest(services));
+                    services?.Invoke(builder);
                 },
                 name
             );
@@ -41,11 +41,5 @@ internal static class WholeShell
         {
             folder.Delete(recursive: true);
         }
-    }
-
-    /// <summary>As a module, too: among scenes of one name the container takes those of modules for the later ones.</summary>
-    private sealed class Rest(Action<ContainerBuilder>? services) : Module
-    {
-        protected override void Load(ContainerBuilder builder) => services?.Invoke(builder);
     }
 }
