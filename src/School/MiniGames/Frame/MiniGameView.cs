@@ -37,11 +37,14 @@ public abstract class MiniGameView : IStarted, IDisposable
     protected GameFrame Frame => _screen.Frame;
     protected HeaderPanel Header => _screen.Header;
     protected SceneLife Life => _screen.Life;
+
+    /// <summary>What the content editor asks of this screen beside a refresh.</summary>
+    protected AdminToGameSceneController Bridge => _screen.Bridge;
     protected GamePlayMode PlayMode => _playMode;
 
     public void OnStarted()
     {
-        _screen.Bridge.RefreshUIAction += StartGame;
+        Bridge.RefreshUIAction += StartGame;
         // the game outlives its screen, so each of these is taken back
         _miniGame.OnReset += StartGame;
         _miniGame.Ended += OnGameEnded;
@@ -52,7 +55,7 @@ public abstract class MiniGameView : IStarted, IDisposable
 
     public virtual void Dispose()
     {
-        _screen.Bridge.RefreshUIAction -= StartGame;
+        Bridge.RefreshUIAction -= StartGame;
         _miniGame.OnReset -= StartGame;
         _miniGame.Ended -= OnGameEnded;
         _miniGame.Exiting -= Header.Leave;
@@ -81,8 +84,7 @@ public abstract class MiniGameView : IStarted, IDisposable
         Frame.ShowCode(_miniGame.GameCodeID);
         SetPlayMode();
         // the task is spoken when a game opens, not again after a wrong answer
-        var bridge = _screen.Bridge;
-        Header.blockedHintSound = bridge is { IsAdminMode: true, IsFirstLaunch: false } || _miniGame.AttemptsCount > 0;
+        Header.blockedHintSound = Bridge is { IsAdminMode: true, IsFirstLaunch: false } || _miniGame.AttemptsCount > 0;
         Header.Load(
             _miniGame.Title,
             _miniGame.Description,
@@ -105,7 +107,7 @@ public abstract class MiniGameView : IStarted, IDisposable
     {
         _playMode =
             _miniGame.IsStandaloneRun ? GamePlayMode.Standalone
-            : _screen.Bridge.IsAdminMode ? GamePlayMode.Admin
+            : Bridge.IsAdminMode ? GamePlayMode.Admin
             : GamePlayMode.Normal;
         _screen.Congratulation.SetPlayMode(_playMode);
     }
