@@ -97,8 +97,8 @@ def main():
             f"[1:a]atrim=0:{SECONDS},afade=out:st={SECONDS - 1.2}:d=1.2[music];"
             "[2:a]adelay=2200:all=1[chime];[music][chime]amix=duration=first:normalize=0[sound]",
             "-map", "0:v", "-map", "[sound]", "-c:v", "libx264", "-preset", "veryslow", "-crf", "20",
-            "-pix_fmt", "yuv420p", "-vf", "scale=out_color_matrix=bt709:out_range=tv",
-            "-color_range", "tv", "-colorspace", "bt709", "-color_primaries", "bt709", "-color_trc", "bt709",
+            "-pix_fmt", "yuv420p", "-vf", "scale=out_color_matrix=bt601:out_range=tv",
+            "-color_range", "tv", "-colorspace", "smpte170m",
             "-c:a", "aac", "-b:a", "128k", "-movflags", "+faststart",
             ASSETS / "videos" / "intro.mp4",
         ], check=True)

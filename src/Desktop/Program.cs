@@ -7,6 +7,7 @@ using Zorvishek.School.MiniGames;
 using Zorvishek.School.Shell;
 
 string? scene = null;
+var link = "";
 var console = false;
 var device = DeviceProfile.Tablet;
 var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "zorvishek");
@@ -26,13 +27,19 @@ for (var i = 0; i < args.Length; i++)
         case "--console":
             console = true;
             break;
+        case var address when address.Contains("://"):
+            link = address;
+            break;
         default:
-            Console.Error.WriteLine("Usage: [--scene NAME] [--data DIR] [--phone] [--console]");
+            Console.Error.WriteLine("Usage: [--scene NAME] [--data DIR] [--phone] [--console] [LINK]");
             return 2;
     }
 }
 
 var folder = new DataFolder(data);
+if (link.Length > 0 && DeepLinks.HandOver(folder, link))
+    return 0;
+
 using var log = new LogOutput(folder.At("log", "program.log"));
 ProgramLog.Output = log.Write;
 using var window = new ProgramWindow(new WindowOptions { Size = device.Screen });
@@ -40,7 +47,7 @@ window.Run(
     services =>
     {
         services.RegisterModule(
-            new SchoolInstaller(folder, device) { InEditor = scene == nameof(SceneNames.AdminPanel) }
+            new SchoolInstaller(folder, device) { InEditor = scene == nameof(SceneNames.AdminPanel), LaunchLink = link }
         );
         services.RegisterModule<LocalServerInstaller>();
         services.RegisterType<SampleFamily>();

@@ -19,9 +19,12 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
     /// <summary>The run begins in the content editor.</summary>
     public bool InEditor { get; init; }
 
+    /// <summary>The link with which the system opened the program.</summary>
+    public string LaunchLink { get; init; } = "";
+
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterModule(new DeviceInstaller(data, device));
+        builder.RegisterModule(new DeviceInstaller(data, device) { LaunchLink = LaunchLink });
         builder.RegisterModule(new CoreInstaller(InEditor));
         builder.RegisterModule<WebApiInstaller>();
         builder.RegisterModule<ContentInstaller>();
@@ -33,8 +36,7 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule<AudioManagerInstaller>();
         builder.RegisterModule<ShellInstaller>();
         builder.RegisterModule<WorkDeskInstaller>();
-        builder.RegisterScene<SplashInstaller>(nameof(SceneNames.SplashScene));
-        builder.RegisterScene<MainMenuInstaller>(nameof(SceneNames.MainMenu));
+        builder.RegisterModule<SignInInstaller>();
         builder.RegisterScene<TryOutInstaller>("TryOut");
         builder.RegisterScene<TryOutBoardInstaller>("TryOutBoard");
         builder.RegisterScene<TryOutPaintInstaller>("TryOutPaint");

@@ -39,7 +39,9 @@ public class Stub : DispatchProxy
         var type = method.ReturnType;
         return _values.GetValueOrDefault(member) switch
         {
-            Delegate action when !accessor => action.DynamicInvoke(),
+            Delegate action when !accessor => action.DynamicInvoke(
+                action.Method.GetParameters().Length == 0 ? null : arguments
+            ),
             null when type.IsValueType && type != typeof(void) => Activator.CreateInstance(type),
             var value => value,
         };

@@ -5,6 +5,9 @@ namespace Zorvishek.Engine;
 /// <summary>What the whole run keeps and asks of the machine.</summary>
 public sealed class DeviceInstaller(DataFolder data, DeviceProfile profile) : Module
 {
+    /// <summary>The link with which the system opened the program.</summary>
+    public string LaunchLink { get; init; } = "";
+
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterInstance(data);
@@ -14,6 +17,7 @@ public sealed class DeviceInstaller(DataFolder data, DeviceProfile profile) : Mo
         builder.RegisterType<Network>().AsSelf().As<INetwork>().SingleInstance();
         builder.RegisterType<SystemPrograms>().As<ISystemPrograms>().SingleInstance();
         builder.RegisterType<Device>().As<IDevice>().SingleInstance();
+        builder.RegisterType<DeepLinks>().WithParameter(TypedParameter.From(LaunchLink)).SingleInstance();
         builder.RegisterType<Clipboard>().As<IClipboard>().SingleInstance();
         builder.RegisterType<FileDialogs>().As<IFileDialogs>().SingleInstance();
         builder

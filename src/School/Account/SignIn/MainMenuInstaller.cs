@@ -1,5 +1,4 @@
 using Autofac;
-using Zorvishek.Engine;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
 
@@ -10,8 +9,6 @@ public sealed class MainMenuInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        Layout.AddWidgets(typeof(UniversalInputField));
-
         builder.RegisterMusic(AudioBackground.MainMenu);
         builder.RegisterType<AfterSignIn>().SingleInstance();
         builder.RegisterType<SignInLand>().SingleInstance();

@@ -1,0 +1,18 @@
+using Autofac;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>The way from the start of the program to its desk.</summary>
+public sealed class SignInInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        Layout.AddWidgets(typeof(UniversalInputField));
+
+        builder.RegisterType<DipLink>().SingleInstance();
+        builder.RegisterScene<SplashInstaller>(SceneNames.SplashScene.GetDescription());
+        builder.RegisterScene<MainMenuInstaller>(SceneNames.MainMenu.GetDescription());
+    }
+}

@@ -1,0 +1,82 @@
+using Xunit;
+using Zorvishek.Engine;
+using Zorvishek.School.Account;
+using Zorvishek.School.Tests.WebApi;
+
+namespace Zorvishek.School.Tests.Account;
+
+public sealed class DipLinkTests : IDisposable
+{
+    private const string Letter = "https://school.example/new?token=abc";
+
+    private readonly TestClient _client = new("https://school.example");
+    private readonly List<string> _opened = [];
+
+    private readonly DataFolder _folder = new(Directory.CreateTempSubdirectory("links").FullName);
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        Directory.Delete(_folder.FullPath);
+    }
+
+    [Theory]
+    [InlineData(Letter, Letter)]
+    [InlineData(
+        "https://school.example/new?RESET_password_token=abc",
+        "https://school.example/new?RESET_password_token=abc"
+    )]
+    [InlineData("https://school.example/new?id=42", "https://school.example/new?id=42")]
+    [InlineData("https://school.example/new?token=&reset_password_token=abc", null)]
+    [InlineData("https://school.example/news", null)]
+    [InlineData("https://school.example/new?next=https://school.example/", null)]
+    [InlineData("app://open?link=https%3A%2F%2Fschool.example%2Fnew%3Ftoken%3Dabc", Letter)]
+    [InlineData("app://a?link=app://b?url=app://c?target=" + Letter, Letter)]
+    [InlineData("app://a?link=app://b?link=app://c?link=app://d?link=" + Letter, null)] // one too many
+    [InlineData("https://evil.example/new?token=abc", null)]
+    [InlineData("https://school.example.evil.example/new?token=abc", null)]
+    [InlineData("https://school.example@evil.example/new?token=abc", null)]
+    [InlineData("app://open?link=https://evil.example/?token=abc", null)]
+    [InlineData("file:///usr/bin/firefox?token=abc", null)]
+    [InlineData("/usr/bin/firefox --token=abc", null)]
+    [InlineData("javascript:alert(1)?token=abc", null)]
+    [InlineData(" ", null)]
+    public void OnlyTheSchoolsOwnLettersReachTheBrowser(string link, string? opened)
+    {
+        var device = Stub.Of<IDevice>(("OpenLink", new Func<string, bool>(Open)));
+        using var links = new DeepLinks(_folder, _client.MainThread, launchLink: "");
+        using var receiver = new DipLink(device, _client.Settings, links, _client.Api, new SceneLife());
+
+        receiver.ProcessDeepLink(link);
+        receiver.ProcessDeepLink(link); // the system may bring it twice
+
+        Assert.Equal(opened is null ? [] : [opened], _opened);
+    }
+
+    [Fact]
+    public void ARunningProgramGetsTheLinkOfASecondOne()
+    {
+        Assert.False(DeepLinks.HandOver(_folder, Letter));
+
+        using var links = new DeepLinks(_folder, _client.MainThread, launchLink: "");
+        links.Activated += link => Open(link);
+        Assert.True(SpinWait.SpinUntil(() => DeepLinks.HandOver(_folder, Letter), TimeSpan.FromSeconds(10)));
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    _client.MainThread.RunQueued();
+                    return _opened.Count > 0;
+                },
+                TimeSpan.FromSeconds(10)
+            )
+        );
+        Assert.Equal([Letter], _opened);
+    }
+
+    private bool Open(string link)
+    {
+        _opened.Add(link);
+        return true;
+    }
+}

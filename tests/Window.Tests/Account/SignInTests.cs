@@ -1,0 +1,174 @@
+using Autofac;
+using Xunit;
+using Zorvishek.Backend;
+using Zorvishek.Engine;
+using Zorvishek.School;
+using Zorvishek.School.Account;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>A parent at the window, from the film to the desk, with the real server behind it.</summary>
+public sealed class SignInTests : IAsyncLifetime
+{
+    private const string Desk = "ZazoDuvaZado";
+    private const string MainMenu = "MainMenu";
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("signin");
+    private LocalBackend _server = null!;
+
+    public async ValueTask InitializeAsync() =>
+        _server = await LocalBackend.Start(new() { DataFolder = _folder.CreateSubdirectory("school").FullName });
+
+    public async ValueTask DisposeAsync()
+    {
+        await _server.DisposeAsync();
+        _folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void TheFormIsNeededOnce()
+    {
+        Start(screen =>
+        {
+            SkipTheFilm(screen);
+            WaitFor(screen, MainMenu);
+            screen.Click("AccountExistsButton");
+            screen.Type("_emailIF", "Parent@example.test");
+            screen.Type("_passwordIF", "wrong12");
+            screen.Click("LoginButton");
+            screen.Until(() => _server.RequestLog.Of((int)ApiMethodType.LOGIN).Count > 0 && !IsBusy(screen));
+            Assert.Equal(["Проверьте адрес почты", "Проверьте пароль"], Errors(screen));
+
+            screen.Find<UniversalInputField>("_passwordIF").Text = "";
+            screen.Type("_passwordIF", "zorvishek");
+            screen.Click("LoginButton");
+            WaitFor(screen, Desk);
+            Assert.Equal(["Маша", "Миша"], screen.Get<ICurrentCoreGetter<IUser>>().Value!.Children.Select(c => c.Name));
+        });
+
+        Start(screen =>
+        {
+            SkipTheFilm(screen);
+            WaitFor(screen, Desk);
+        });
+
+        // the server has withdrawn the session
+        _server.Faults.Add(
+            new()
+            {
+                Key = (int)ApiMethodType.PROFILE_SHORT_SHOW,
+                Status = 401,
+                Text = "Unauthenticated",
+            }
+        );
+        Start(screen =>
+        {
+            SkipTheFilm(screen);
+            WaitFor(screen, MainMenu);
+            Assert.True(screen.Shows("AccountExistsButton") && !IsBusy(screen));
+        });
+    }
+
+    [Fact]
+    public void ANewParentBringsAChild() =>
+        Start(
+            screen =>
+            {
+                screen.Click("NewAccountButton");
+                screen.Type("_nameIF", "Анна");
+                screen.Type("_emailIF", "anna@example.org");
+                screen.Type("_passwordIF", "secret99");
+                screen.Type("_confirmPasswordIF", "secret98");
+                screen.Click("RegisterButton");
+                screen.Until(() => Errors(screen) is ["Пароли не совпадают"] && !IsBusy(screen));
+
+                screen.Find<UniversalInputField>("_confirmPasswordIF").Text = "";
+                screen.Type("_confirmPasswordIF", "secret99");
+                screen.Click("RegisterButton");
+                screen.Until(() => screen.Shows("AddNewChildButton") && !IsBusy(screen));
+
+                screen.Type("_nameField", "Ёжик");
+                screen.Find<EntryWheel>("_month").JumpTo(1);
+                screen.Find<EntryWheel>("_day").JumpTo(8);
+                screen.Click("fox");
+                screen.Click("AddNewChildButton");
+                WaitFor(screen, Desk);
+
+                var child = screen.Get<ICurrentCoreGetter<IUser>>().Value!.Children.Single();
+                Assert.Equal(("Ёжик", AvatarType.fox), (child.Name, child.Avatar));
+                Assert.EndsWith("-02-09", child.Birthday);
+            },
+            MainMenu
+        );
+
+    [Fact]
+    public void AGuestSeesTheFilmAndIsIn() =>
+        Start(
+            screen =>
+            {
+                screen.Get<LoginGuestViewState>().ShowSelf(); // no visible button leads here
+                screen.Step();
+                screen.Click("Register_As_Guest_Button");
+                screen.Until(() => screen.Shows("Skip_Button"));
+                screen.Click("Skip_Button");
+                screen.Until(() => screen.Shows("AddNewChildButton") && !IsBusy(screen));
+            },
+            MainMenu
+        );
+
+    [Fact]
+    public void ASilentServerCallsNoPasswordWrong() =>
+        Start(
+            screen =>
+            {
+                screen.Click("AccountExistsButton");
+                screen.Type("_emailIF", "parent@example.test");
+                screen.Type("_passwordIF", "zorvishek");
+                _server.Faults.Add(new() { Drop = true });
+                screen.Click("LoginButton");
+
+                screen.Until(() => screen.Shows("PopUp") && !IsBusy(screen));
+                Assert.Equal("Недоступно", screen.Find<TextLabel>("_titleText").Text);
+                Assert.Empty(Errors(screen));
+            },
+            MainMenu
+        );
+
+    private static void SkipTheFilm(ScreenDriver screen)
+    {
+        screen.Until(() => screen.Shows("VideoSurface"));
+        Assert.False(screen.Shows("_skipButton"));
+        screen.Click("VideoSurface");
+        screen.Click("_skipButton");
+    }
+
+    private static void WaitFor(ScreenDriver screen, string scene) =>
+        screen.Until(() => screen.Run.Scenes.ActiveName == scene && !IsBusy(screen), seconds: 20);
+
+    private static bool IsBusy(ScreenDriver screen) => screen.Shows("basePanel");
+
+    private static string[] Errors(ScreenDriver screen) =>
+        [
+            .. new[] { "_nameIF", "_emailIF", "_passwordIF", "_confirmPasswordIF" }
+                .Select(screen.TryFind<UniversalInputField>)
+                .Select(field => field?.FindChildById("_errorText"))
+                .OfType<TextLabel>()
+                .Where(error => error.Visible)
+                .Select(error => error.Text),
+        ];
+
+    private void Start(Action<ScreenDriver> test, string scene = "SplashScene") =>
+        ScreenTest.Run(
+            scene,
+            test,
+            services =>
+            {
+                services.RegisterModule(new SchoolInstaller(new DataFolder(_folder.FullName), DeviceProfile.Tablet));
+                var settings = ApiSettings.Load(Assets.At("settings"));
+                settings.ServerUrl = _server.Address.GetLeftPart(UriPartial.Authority);
+                services.RegisterInstance(settings);
+            }
+        );
+}

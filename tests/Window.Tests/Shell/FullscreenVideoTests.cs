@@ -1,0 +1,95 @@
+using Autofac;
+using Xunit;
+using Zorvishek.Backend;
+using Zorvishek.Engine;
+using Zorvishek.School;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.Window.Tests;
+
+public sealed class FullscreenVideoTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("video");
+
+    private static string Film => Assets.At("videos", "try-out.mp4");
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact]
+    public void TheControlsLeaveAndTheVideoTellsWhereItStopped() =>
+        Open(screen =>
+        {
+            var (player, audio) = (screen.Get<FullscreenVideoPopup>(), screen.Get<IAudioManager>());
+            var place = -1f;
+            var playing = player.Init(Film, videoSliderValue: 0.5f, value => place = value);
+            screen.Until(() => screen.Find<PictureBox>("VideoSurface").Surface is not null);
+            Assert.True(audio.isMutedChanel(ChannelType.Dictor));
+
+            screen.Step(seconds: 3.1);
+            Assert.False(screen.Shows("UpperContent"));
+            screen.Click("VideoSurface");
+            Assert.True(screen.Shows("UpperContent"));
+
+            screen.Run.Pause();
+            Assert.InRange(place, 0.5f, 0.99f);
+            screen.Run.Resume();
+
+            place = -1;
+            screen.Click("Skip_Button");
+            Assert.Equal(VideoEnd.Skipped, playing.Result);
+            Assert.InRange(place, 0.5f, 0.99f);
+            Assert.False(audio.isMutedChanel(ChannelType.Dictor) || screen.Shows("FullscreenVideo"));
+        });
+
+    [Fact]
+    public async Task WhateverTheLinkThePlayerCloses()
+    {
+        await using var server = await LocalBackend.Start(new() { DataFolder = _folder.FullName });
+        var site = server.Address.GetLeftPart(UriPartial.Authority);
+        Open(
+            screen =>
+            {
+                var player = screen.Get<FullscreenVideoPopup>();
+                foreach (
+                    var (link, end) in new[]
+                    {
+                        (Film, VideoEnd.Watched),
+                        ($"{site}/files/videos/101.mp4", VideoEnd.Skipped),
+                        ("https://vimeo.example/101", VideoEnd.Skipped),
+                        ("https://vimeo.example/999999", VideoEnd.Failed), // the host doesn't know it
+                        ($"{site}/files/videos/999999.mp4", VideoEnd.Failed),
+                        (Assets.At("settings", "servers.json"), VideoEnd.Failed),
+                        ("", VideoEnd.Failed),
+                    }
+                )
+                {
+                    var playing = player.LoadVideo(link);
+                    if (end == VideoEnd.Skipped)
+                    {
+                        screen.Until(() => screen.TryFind<PictureBox>("VideoSurface")?.Surface is not null);
+                        screen.Click("Skip_Button");
+                    }
+                    screen.Until(() => playing.IsCompleted, seconds: 30);
+                    Assert.Equal((link, end), (link, playing.Result));
+                    Assert.False(screen.Shows("FullscreenVideo") || screen.Shows("basePanel"));
+                }
+            },
+            site
+        );
+    }
+
+    private void Open(Action<ScreenDriver> test, string site = "http://127.0.0.1:9") =>
+        ScreenTest.Run(
+            "TryOut",
+            test,
+            services =>
+            {
+                services.RegisterModule(new SchoolInstaller(new DataFolder(_folder.FullName), DeviceProfile.Tablet));
+                var settings = ApiSettings.Load(Assets.At("settings"));
+                settings.ServerUrl = site;
+                services.RegisterInstance(settings);
+            }
+        );
+}
