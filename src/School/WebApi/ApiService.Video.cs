@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Zorvishek.Engine;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.WebApi;
@@ -58,6 +59,14 @@ public sealed partial class ApiService
         await Task.WhenAll(video, preview);
         return (await video, await preview);
     }
+
+    /// <summary>A picture from the web, or from a file of this device.</summary>
+    /// <exception cref="IOException">The file can't be read.</exception>
+    /// <exception cref="InvalidDataException">It is no picture.</exception>
+    public Task<Picture> GetPicture(string link, CancellationToken cancel = default) =>
+        Uri.TryCreate(link, UriKind.Absolute, out var address) && address.IsFile
+            ? Task.Run(() => new Picture(Pixels.Decode(File.ReadAllBytes(address.LocalPath))), cancel)
+            : SendRequest(link, answer => new Picture(Pixels.Decode(answer.Data)), cancel);
 
     /// <exception cref="FileNotFoundException"/>
     public static string GetVideoOffline(string path) => FileLink(path);

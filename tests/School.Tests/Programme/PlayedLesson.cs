@@ -146,6 +146,8 @@ internal sealed class PlayedLesson : IDisposable
 
         public Task StoreCompletedTest(ILesson test) => Note("test");
 
+        public bool IsTestCompleted(int lessonId) => false;
+
         public Task StoreCompletedLesson(ILesson lesson) => Note("lesson");
 
         public Task StoreWatchedVideo(ILesson lesson) => Note("video");

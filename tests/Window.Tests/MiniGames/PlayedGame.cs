@@ -5,6 +5,7 @@ using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.MiniGames;
 using Zorvishek.School.Programme;
+using Zorvishek.School.Tests;
 using Zorvishek.School.Tests.Programme;
 using Zorvishek.School.WebApi;
 
@@ -104,6 +105,8 @@ internal sealed class PlayedGame
             builder.Register<ApiService>(_ => throw new InvalidOperationException("There is no server here."));
             builder.Register<VideoPlayer>(_ => throw new InvalidOperationException("There are no videos here."));
             builder.RegisterType<OpenCurtain>().AsImplementedInterfaces().SingleInstance();
+            builder.RegisterInstance(Stub.Of<INetwork>(("IsAvailable", true)));
+            builder.RegisterInstance(Stub.Of<ISettings>(("GetText", "")));
         }
     }
 

@@ -57,6 +57,14 @@ public partial class Theme
             DisabledBackground = Patch("tile-locked", 42, 42, 42, 60),
             Padding = new Thickness(20, 20, 20, 38),
         };
+        // closed, yet a tap on it says why
+        ButtonStyles["tile-locked"] = new PressStyle
+        {
+            Letters = Letter(Weight.Heavy, 28, Palette.Locked),
+            Depth = 4,
+            Background = Patch("tile-locked", 42, 42, 42, 60),
+            Padding = new Thickness(20, 20, 20, 38),
+        };
         // a picture or a text that can be pressed without a ground of its own
         ButtonStyles["bare"] = new PressStyle { Letters = Letter(Weight.Heavy, 36, Palette.Ink), Depth = 4 };
         ButtonStyles[""] = ButtonStyles["white"];

@@ -5,6 +5,7 @@ public interface IProgressManagerService
 {
     Task StoreWatchedVideo(ILesson lesson);
     Task StoreCompletedTest(ILesson test);
+    bool IsTestCompleted(int lessonId);
     Task StoreCompletedLesson(ILesson lesson);
 
     /// <summary>Runs <paramref name="afterProgressStored"/> with the win flag whatever becomes of the result.</summary>

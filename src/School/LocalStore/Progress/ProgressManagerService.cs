@@ -103,6 +103,8 @@ public sealed class ProgressManagerService(
     public IReadOnlyList<WatchedVideoData> GetWatchedVideos() =>
         [.. Current()?.Progress.WatchedVideos.Values.AsEnumerable() ?? []];
 
+    public bool IsTestCompleted(int lessonId) => GetCompletedTests().Any(test => test.ID == lessonId);
+
     public IReadOnlyList<CompletedTestData> GetCompletedTests() =>
         [.. Current()?.Progress.CompletedTests.Values.AsEnumerable() ?? []];
 

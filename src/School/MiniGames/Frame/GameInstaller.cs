@@ -27,7 +27,7 @@ public abstract class GameInstaller<TGame, TView>(GameType type) : Module
         builder.RegisterType<ExamplePanel>().SingleInstance();
         builder.RegisterType<HeaderPanel>().SingleInstance();
         builder.RegisterType<AdminToGameSceneController>().WithParameter(TypedParameter.From(type)).SingleInstance();
-        builder.RegisterType<PlainCongratulation>().As<ICongratulation>().SingleInstance();
+        builder.RegisterModule<CongratulationInstaller>();
         builder.RegisterType<GameScreen>().SingleInstance();
         builder.RegisterType<TView>().SingleInstance();
     }

@@ -1,0 +1,230 @@
+using Microsoft.Xna.Framework;
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Shell;
+
+/// <summary>
+/// Balloons to pop after a win. Each gives a ticket, up to ten; they ride on the score balloon until they are paid.
+/// </summary>
+public sealed class CongratulationBallons
+{
+    private const int MaxBalloonCountForBonus = 10;
+    private const int BalloonCount = 14;
+    private const int MaxBalloonCountAdded = 5;
+    private const float Edge = 120;
+
+    /// <summary>Units in a physics step, and the share by which one differs from the next.</summary>
+    private const float SpeedStandart = 2.9f;
+    private const float SpeedAdded = 0.2f;
+    private const float ShiftXSpeed = 0.8f;
+    private const float ShiftXSpeedAdded = 0.4f;
+    private const int ShiftXDistance = 90;
+    private const int ShiftXDistanceAdded = 40;
+    private const int LeastShift = 75;
+    private const int ShiftYStep = 110;
+    private const int ShiftYCount = 7;
+    private const float TicketMoveSpeed = 800;
+
+    private static readonly string[] s_pictures = ["balloon-coral", "balloon-green", "balloon-blue", "balloon-yellow"];
+    private static readonly float[] s_sizes = [0.85f, 1, 1.15f];
+    private static readonly UI_Effects[] s_pops =
+    [
+        UI_Effects.General_12_0,
+        UI_Effects.General_12_1,
+        UI_Effects.General_12_2,
+        UI_Effects.General_12_3,
+        UI_Effects.General_12_4,
+        UI_Effects.General_12_5,
+        UI_Effects.General_12_6,
+        UI_Effects.General_12_7,
+        UI_Effects.General_12_8,
+        UI_Effects.General_12_9,
+    ];
+
+    private readonly CongratulationServices _services;
+    private readonly Random _random;
+    private readonly Stage _stage;
+    private readonly Widget _ticketsPanel;
+    private readonly Node _flight;
+    private readonly ScoreBalloon _scoreBalloon;
+    private readonly BalloonHint _hint;
+    private readonly List<Balloon> _balloons = [];
+    private CongratulationPopupLogic? _logic;
+    private int _explodedBalloonsCount;
+
+    internal CongratulationBallons(
+        CongratulationServices services,
+        Stage stage,
+        Widget hintContent,
+        Widget ticketsPanel,
+        Random random
+    )
+    {
+        _services = services;
+        _stage = stage;
+        _ticketsPanel = ticketsPanel;
+        _random = random;
+        _flight = stage.Root.Add(new Node { Anchors = Anchors.At(new(0.5f, 0)) });
+        _hint = stage.Root.Add(new BalloonHint(services.Settings, services.CurrentChild, hintContent));
+        _scoreBalloon = stage.Root.Add(new ScoreBalloon());
+    }
+
+    /// <summary>Popped balloons wait to be paid.</summary>
+    public bool HaveExplodedBall => _explodedBalloonsCount > 0;
+
+    /// <summary>Ends when no paid balloons are on their way to the counter.</summary>
+    internal Task Landed { get; private set; } = Task.CompletedTask;
+
+    /// <summary>Lets a new flight rise.</summary>
+    public void CreateBalloons(CongratulationPopupLogic logic)
+    {
+        _logic = logic;
+        LosePoints();
+        _scoreBalloon.Appear();
+        for (var i = 0; i < BalloonCount + _random.Next(MaxBalloonCountAdded); i++)
+            Release(isFirst: i == 0);
+    }
+
+    public void LosePoints()
+    {
+        _explodedBalloonsCount = 0;
+        _scoreBalloon.Count = 0;
+    }
+
+    /// <summary>The score balloon flies into the counter, and the tickets are the child's.</summary>
+    public void AddBonus()
+    {
+        if (!HaveExplodedBall || !Landed.IsCompleted)
+            return;
+
+        _services.Effects.Play(UI_Effects.General_13_17);
+        Send(_explodedBalloonsCount).Unawaited();
+        RemoveAllBalloons();
+        Landed = Fly();
+    }
+
+    public void RemoveAllBalloons()
+    {
+        _hint.Leave();
+        foreach (var balloon in _balloons)
+            balloon.Destroy();
+        _balloons.Clear();
+    }
+
+    public void ResetParameters()
+    {
+        RemoveAllBalloons();
+        LosePoints();
+        _scoreBalloon.Leave();
+    }
+
+    /// <summary>For a page that goes before the score balloon has flown.</summary>
+    internal void PayAtOnce(CongratulationPopupLogic logic)
+    {
+        if (!HaveExplodedBall)
+            return;
+        if (Landed.IsCompleted)
+            Send(_explodedBalloonsCount).Unawaited();
+        CountTickets(logic);
+    }
+
+    private void Release(bool isFirst)
+    {
+        var half = Math.Max(Edge, _stage.Root.Size.X / 2 - Edge);
+        var place = isFirst
+            ? new Vector2(0, -50)
+            : new Vector2((_random.NextSingle() * 2 - 1) * half, -ShiftYStep * _random.Next(1, ShiftYCount) - 150);
+        var balloon = new Balloon(
+            s_pictures[_random.Next(s_pictures.Length)],
+            place,
+            SpeedStandart * (1 + Spread(SpeedAdded)),
+            ShiftXSpeed + Spread(ShiftXSpeedAdded),
+            Math.Max(LeastShift, ShiftXDistance + Spread(ShiftXDistanceAdded)),
+            _random
+        )
+        {
+            Name = "balloon",
+            Scale = new Vector2(s_sizes[_random.Next(s_sizes.Length)]),
+        };
+        balloon.OnExploded += OnExploded;
+        if (isFirst)
+            balloon.CameToTheMiddle += ShowHint;
+        _balloons.Add(_flight.Add(balloon));
+    }
+
+    private void OnExploded(Balloon balloon, bool addPoints)
+    {
+        _balloons.Remove(balloon);
+        if (!addPoints)
+            return;
+
+        _hint.Done();
+        FreezeAllBalloons(false);
+        if (_explodedBalloonsCount >= MaxBalloonCountForBonus)
+            return;
+        _scoreBalloon.Count = ++_explodedBalloonsCount;
+        _services.Effects.PlayRandom(s_pops);
+        if (_explodedBalloonsCount == MaxBalloonCountForBonus)
+            AddBonus();
+    }
+
+    /// <summary>A child that has never popped one sees them wait for it.</summary>
+    private void ShowHint(Balloon balloon)
+    {
+        if (_hint.Show(balloon))
+            FreezeAllBalloons(true);
+    }
+
+    private void FreezeAllBalloons(bool frozen)
+    {
+        foreach (var balloon in _balloons)
+            balloon.Frozen = frozen;
+    }
+
+    private async Task Fly()
+    {
+        if (!await _scoreBalloon.FlyTo(_stage.PlaceOf(_ticketsPanel), TicketMoveSpeed))
+            return;
+        _scoreBalloon.Leave();
+        _services.Effects.Play(UI_Effects.AddTicket);
+        CountTickets(_logic!);
+    }
+
+    private void CountTickets(CongratulationPopupLogic logic)
+    {
+        var count = _explodedBalloonsCount;
+        LosePoints();
+        logic.AddTicketsToOverall(count);
+    }
+
+    /// <summary>What the server does not get now it gets with the next upload.</summary>
+    private async Task Send(int count)
+    {
+        if (_services.Network.IsAvailable)
+        {
+            try
+            {
+                var answer = await _services.Api().AddTickets(count);
+                answer.ThrowIfRefused();
+                AmplitudeService.LogEvent("Burst_Bubbles", ("count", $"{count}"));
+                Logger.Log($"<color=blue><b>[Balloons]</b>Set {count} ticket from balloons for child!</color>");
+                return;
+            }
+            catch (RequestException e)
+            {
+                var why = e.Refusal?.AllErrors ?? e.Message;
+                Logger.Log($"<color=red><b>[Balloons]</b>Fail set tickets from balloons for child: {why}!</color>");
+            }
+        }
+        else
+        {
+            Logger.Log("<color=blue><b>[Balloons]</b>(NETWORK IS UNAVAILABLE) - move tickets!</color>");
+        }
+        _services.Progress.AddBalloonTickets(count);
+    }
+
+    private float Spread(float reach) => (_random.NextSingle() * 2 - 1) * reach;
+}

@@ -1,0 +1,209 @@
+using System.Globalization;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Shell;
+
+/// <summary>
+/// Where the three buttons lead. The game's scene goes on the way, and this page with it, so nothing here waits for the
+/// scene's life.
+/// </summary>
+public partial class CongratulationPopupLogic
+{
+    public void RestartHandler() => Go(Restart);
+
+    public void NextHandler() => Go(Next);
+
+    public void CloseHandler() => Go(Close);
+
+    /// <summary>Whole months between two dates, whatever their days.</summary>
+    public static int GetMonthDifference(DateTime start, DateTime end) =>
+        Math.Abs((start.Year - end.Year) * 12 + start.Month - end.Month);
+
+    /// <summary>The next month of the programme opens on the day of the month on which the child began.</summary>
+    public static DateTime NewWeeksStartDate(DateTime programmeStart, DateTime today)
+    {
+        var months = Math.Max(1, GetMonthDifference(programmeStart, today));
+        var date = programmeStart.AddMonths(months);
+        return date < today.Date ? programmeStart.AddMonths(months + 1) : date;
+    }
+
+    private async void Go(Func<Task> way)
+    {
+        try
+        {
+            await way();
+        }
+        catch (Exception e)
+        {
+            // the child must not be left before a closed curtain or buttons that do nothing
+            Logger.LogException(e);
+            _services.Desk.ShowCanvas();
+            _services.Fade.FadeOut();
+            _view.FreeButtons();
+        }
+    }
+
+    private async Task Restart()
+    {
+        ReportGame(_isWin ? "Repeat_Task_Win" : "Repeat_Task_Lose");
+        if (!IsTest)
+        {
+            _services.Game.Reset();
+            _services.Game.ResetUI();
+            _view.ActivateContent(false);
+            _view.SetStandardValues();
+            _balloons.ResetParameters();
+            return;
+        }
+
+        var test = _services.CurrentLesson.Value!;
+        await _services.Fade.FadeInAsync();
+        LeaveGame();
+        ForgetScore(test);
+        var first = await test.TryLocalPreloadMiniGameFirstTest() ?? test.MiniGames[0];
+        await Play(test, first);
+    }
+
+    private async Task Next()
+    {
+        if (PlayMode != GamePlayMode.Normal)
+        {
+            await Close();
+            return;
+        }
+
+        ReportGame(_isWin || IsTest ? "Next_Task" : "Next_Task_After_Lose");
+        if (_services.CurrentLesson.Value is not { } lesson)
+        {
+            LeaveGame();
+            _services.Desk.ShowCanvas();
+            return;
+        }
+
+        var index = lesson.IndexOfGame(_services.Game.ID);
+        if (index < lesson.MiniGames.Count - 1)
+        {
+            await _services.Fade.FadeInAsync();
+            LeaveGame();
+            await Play(lesson, lesson.MiniGames[index + 1]);
+        }
+        else
+        {
+            await GoToNextLesson(lesson);
+        }
+    }
+
+    private async Task Close()
+    {
+        switch (PlayMode)
+        {
+            case GamePlayMode.Admin:
+                _services.Game.AttemptsCount = 0;
+                await Restart();
+                return;
+            case GamePlayMode.Standalone:
+                LeaveGame();
+                _services.Standalone.SetStandAloneGame(null);
+                break;
+            default:
+                if (_isWin || !IsTest)
+                    ReportGame(_isWin ? "Close_Task_Win" : "Close_Task_Lose");
+                LeaveGame();
+                _services.CurrentLesson.Value?.OpenLesson();
+                break;
+        }
+        _services.Desk.ShowCanvas();
+    }
+
+    private async Task Play(ILesson lesson, IMiniGame game)
+    {
+        await (lesson.IsAdditional ? lesson.SetCurrentAdditionalMiniGame(game.ID) : lesson.SetCurrentMiniGame(game));
+        _services.Desk.ShowCanvas(); // the game's scene hides it again, if there comes one
+        if (lesson.CurrentMiniGame?.ID != game.ID)
+            lesson.OpenLesson(); // a message has said why; from its window the child can try again
+    }
+
+    private async Task GoToNextLesson(ILesson lesson)
+    {
+        var course = _services.CurrentCourse.Value;
+        var next = course?.GetNextLesson();
+        LeaveGame();
+        ForgetScore(lesson);
+        _services.Desk.ShowCanvas();
+
+        if (course is null)
+            return;
+        if (next is null)
+        {
+            if (course.IsMain)
+                ShowWhenItGoesOn();
+        }
+        else if (course.IsMain && !_services.Network.IsAvailable && !IsOnDevice(WeekOf(next, course, lesson.WeekNum)))
+        {
+            _services.PopUp.Show(
+                new("Недоступно", "Уроки следующей недели не были загружены для просмотра без доступа к сети.")
+            );
+        }
+        else
+        {
+            await Open(next, course);
+        }
+    }
+
+    private async Task Open(ILesson next, ICourse course)
+    {
+        var lessons = _services.CurrentLesson;
+        lessons.ValueChanged += OpenOnce;
+        try
+        {
+            await course.SetCurrentWeekAndLesson(next);
+        }
+        finally
+        {
+            lessons.ValueChanged -= OpenOnce; // a lesson that was refused must not open with the next tap
+        }
+
+        void OpenOnce()
+        {
+            lessons.ValueChanged -= OpenOnce;
+            lessons.Value?.OpenLesson();
+        }
+    }
+
+    /// <summary>The game's scene goes, and this page with it.</summary>
+    private void LeaveGame()
+    {
+        _balloons.RemoveAllBalloons();
+        _services.Game.Exit();
+    }
+
+    private void ShowWhenItGoesOn()
+    {
+        var start = DateTimeConverter.ConvertToDateTime(_services.CurrentChild.Value?.StartDate);
+        var date = NewWeeksStartDate(start, _services.Time.GetLocalNow().DateTime);
+        var day = date.ToString("dd.MM.yyyy", CultureInfo.InvariantCulture);
+        _services.PopUp.Show(new("Заблокированный урок", $"Этот урок станет доступным с {day}."));
+    }
+
+    private bool IsOnDevice(int week)
+    {
+        var child = _services.CurrentChild.Value?.ID;
+        return _services.Offline?.GetChildrenInfos().Find(info => info.ChildID == child)?.OfflineWeeks.Contains(week)
+            == true;
+    }
+
+    private static int WeekOf(ILesson lesson, ICourse course, int from)
+    {
+        foreach (var (number, week) in course.Weeks)
+        {
+            if (number >= from && week.Exists(other => other?.ID == lesson.ID))
+                return number;
+        }
+        return course.CurrentWeekNum;
+    }
+
+    private static void ForgetScore(ILesson lesson) =>
+        lesson.test_atTime_completedGames = lesson.test_completedGames = 0;
+
+    private void ReportGame(string what) => AmplitudeService.LogEvent(what, ("game_ID", _services.Game.GameCodeID));
+}

@@ -1,0 +1,62 @@
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Shell;
+
+/// <summary>Decides which page the end of a game shows, and counts the tickets won to the child.</summary>
+public sealed partial class CongratulationPopupLogic : ICongratulation
+{
+    private readonly CongratulationPopup _view;
+    private readonly CongratulationBallons _balloons;
+    private readonly CongratulationServices _services;
+    private bool _isWin;
+
+    internal CongratulationPopupLogic(
+        CongratulationPopup view,
+        CongratulationBallons balloons,
+        CongratulationServices services
+    ) => (_view, _balloons, _services) = (view, balloons, services);
+
+    public GamePlayMode PlayMode { get; private set; }
+
+    /// <summary>The child had solved this game before it was opened.</summary>
+    public bool GameCompletedBefore { get; private set; }
+
+    /// <summary>The child's tickets as the page shows them.</summary>
+    public int TicketsOverall { get; private set; }
+
+    public void SetPlayMode(GamePlayMode mode) => PlayMode = mode;
+
+    public void SetGameCompleted(bool completedBefore) => GameCompletedBefore = completedBefore;
+
+    public void SetOverallTickets(int tickets)
+    {
+        TicketsOverall = tickets;
+        _view.SetOverallTickets(tickets);
+    }
+
+    public void Show(bool gameWin, int waitTime)
+    {
+        _isWin = gameWin;
+        // a test tells its score even when its last task was not solved
+        if (gameWin || IsTest && IsLastGame)
+            _view.ShowWin(gameWin, waitTime);
+        else
+            _view.ShowLose();
+    }
+
+    public void AddTicketsToOverall(int tickets)
+    {
+        _services.CurrentChild.Value?.AddTickets(tickets);
+        SetOverallTickets(TicketsOverall + tickets);
+    }
+
+    internal bool IsTest => PlayMode == GamePlayMode.Normal && _services.CurrentLesson.Value is { IsTest: true };
+
+    internal bool IsLastGame =>
+        PlayMode == GamePlayMode.Normal
+        && _services.CurrentLesson.Value is { MiniGames: [.., var last] }
+        && last.ID == _services.Game.ID;
+
+    /// <summary>Only the first win of a game in its lesson is paid.</summary>
+    internal bool GivesTickets => PlayMode != GamePlayMode.Standalone && _services.Game.AddTicketsForGameWin;
+}

@@ -1,0 +1,28 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Shell;
+
+/// <summary>What the end of a game needs of the program.</summary>
+/// <param name="Game">The game that has ended; the same for the whole scene.</param>
+/// <param name="Api">Asked for only when something is sent.</param>
+/// <param name="Offline">None where no weeks are taken along.</param>
+public sealed record CongratulationServices(
+    MiniGame Game,
+    ICurrentCoreGetter<ICourse> CurrentCourse,
+    ICurrentCoreGetter<ILesson> CurrentLesson,
+    ICurrentCoreGetter<IChild> CurrentChild,
+    IStandaloneGame Standalone,
+    IProgressManagerService Progress,
+    INetwork Network,
+    Func<ApiService> Api,
+    IFadeLogic Fade,
+    IPopUp PopUp,
+    IDeskCanvas Desk,
+    IChannelUI_Effects Effects,
+    ISettings Settings,
+    TimeProvider Time,
+    IOfflineController? Offline = null
+);

@@ -1,0 +1,260 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
+using Zorvishek.School.Shell;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>The current lesson: its video, which plays by itself the first time, and its games.</summary>
+public sealed class LessonInfoView : WindowBase
+{
+    private readonly IProgressManagerService _progressManager;
+    private readonly ICurrentCoreGetter<ILesson> _currentLessonHolder;
+    private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
+    private readonly LessonsRoadView _lessonsRoadView;
+    private readonly LockedGamePopup _lockedGamePopup;
+    private readonly VideoProgressSaveLoadService _videoProgressSaveLoadService;
+    private readonly WeekPreloadController _weekPreloadController;
+    private readonly FullscreenVideoPopup _fullscreenVideo;
+    private readonly PictureBox _categoryImage;
+    private readonly TextLabel _categoryText;
+    private readonly VideoLessonItem _videoPlayer;
+    private readonly List<GameLabelView> _miniGameTiles;
+    private ILesson? _currentLesson;
+    private bool _isLessonSelected;
+
+    public LessonInfoView(
+        SceneLife life,
+        IProgressManagerService progressManager,
+        ICurrentCoreGetter<ILesson> currentLessonHolder,
+        ICurrentCoreGetter<IChild> currentChildHolder,
+        LessonsRoadView lessonsRoadView,
+        LockedGamePopup lockedGamePopup,
+        VideoProgressSaveLoadService videoProgressSaveLoadService,
+        WeekPreloadController weekPreloadController,
+        FullscreenVideoPopup fullscreenVideo,
+        VideoLessonItem videoPlayer,
+        Func<GameLabelView> createTile
+    )
+        : base(life, layout: "LessonInfo")
+    {
+        _progressManager = progressManager;
+        _currentLessonHolder = currentLessonHolder;
+        _currentChildHolder = currentChildHolder;
+        _lessonsRoadView = lessonsRoadView;
+        _lockedGamePopup = lockedGamePopup;
+        _videoProgressSaveLoadService = videoProgressSaveLoadService;
+        _weekPreloadController = weekPreloadController;
+        _fullscreenVideo = fullscreenVideo;
+        _videoPlayer = videoPlayer;
+        _categoryImage = Find<PictureBox>("_categoryImage");
+        _categoryText = Find<TextLabel>("_categoryText");
+
+        Find<Panel>("video_player").Widgets.Add(videoPlayer.Content);
+        _miniGameTiles = [.. Enumerable.Range(1, 5).Select(place => Find<Panel>($"game{place}")).Select(MakeTile)];
+
+        GameLabelView MakeTile(Panel place)
+        {
+            var tile = createTile();
+            place.Widgets.Add(tile.Content);
+            return tile;
+        }
+    }
+
+    public override void BackButtonAction()
+    {
+        _weekPreloadController.StopPreload(); // else the game would start in a window that has forgotten its lesson
+        _isLessonSelected = false;
+        base.BackButtonAction();
+        ForgetThatItIsOpen();
+    }
+
+    public void ClosePopup()
+    {
+        ForgetThatItIsOpen();
+        LeavePanel();
+    }
+
+    protected override void ContentActivated()
+    {
+        base.ContentActivated();
+        if (_currentLessonHolder.Value is not { IsTest: false } lesson)
+            return;
+
+        Logger.Log("<color=blue>[LessonInfoView] Started Loading Lesson Info");
+        if (_currentLesson != lesson)
+            FreeLesson(); // the child came straight from one lesson to the next
+        _currentLesson = lesson;
+        lesson.OnCompletedListUpdated = UpdateLockedMiniGames;
+        foreach (var tile in _miniGameTiles)
+            tile.SetDefault();
+        _categoryImage.Source = SubjectPictures.Of(lesson);
+        _categoryText.Text = lesson.LessonType.GetDescription();
+        SetLessonGames(lesson);
+        SetVideo(lesson);
+        if (!string.IsNullOrWhiteSpace(lesson.VideoLink) && !lesson.VideoPlayed)
+            Run(_ => PlayVideo(lesson));
+        AmplitudeService.LogEvent("Open_Lesson", ("lesson_ID", $"{lesson.ID}"), ("lesson_name", lesson.Name ?? ""));
+        lesson.TryLocalPreloadMiniGames();
+    }
+
+    protected override void ContentDeactivated()
+    {
+        if (!_isLessonSelected)
+            FreeLesson();
+        base.ContentDeactivated();
+        Logger.Log("<color=blue>[LessonInfoView] Lesson closed</color>");
+    }
+
+    protected override void OnAppPaused(bool onPause)
+    {
+        base.OnAppPaused(onPause);
+        if (onPause && IsContentActive)
+            ClosePopup();
+    }
+
+    private void SetLessonGames(ILesson lesson)
+    {
+        var games = lesson.MiniGames;
+        if (games.Count != _miniGameTiles.Count)
+        {
+            Logger.LogError(
+                $"<color=red>[LessonInfoView] Lesson {lesson.ID} has {games.Count} games for {_miniGameTiles.Count} tiles</color>"
+            );
+            return;
+        }
+
+        var isSerial = _currentChildHolder.Value?.Study_mode == StudyMode.Serial;
+        GameLabelView? next = null;
+        for (var i = 0; i < games.Count; i++)
+        {
+            MiniGameStatus status = lesson.CompletedGames[i];
+            games[i].IsLocked =
+                isSerial && i > 0 && !status.IsCompleted && !((MiniGameStatus)lesson.CompletedGames[i - 1]).IsDone;
+            var tile = _miniGameTiles[i];
+            tile.Set(games[i], lesson.GamesPreviews.ElementAtOrDefault(i), status.IsCompleted, isTest: false, RunGame);
+            tile.SetNext(false);
+            if (!games[i].IsLocked && !status.IsCompleted)
+                next ??= tile;
+        }
+        next?.SetNext(true);
+    }
+
+    private void SetVideo(ILesson lesson)
+    {
+        var child = _currentChildHolder.Value;
+        var progress = _videoProgressSaveLoadService.LoadProgressOrCreateNew(child?.ID ?? 0);
+        _videoPlayer.Load(
+            child,
+            lesson.VideoLink,
+            lesson.Name ?? "",
+            $"{lesson.ID}",
+            "",
+            lesson.Icon,
+            progress.GetVideoSliderValue(lesson.ID),
+            place =>
+            {
+                progress.AddOrUpdateProgress(lesson.ID, place);
+                _videoProgressSaveLoadService.SaveProgress(progress);
+            }
+        );
+        _videoPlayer.SetWatched(lesson.VideoPlayed);
+    }
+
+    private async Task PlayVideo(ILesson lesson)
+    {
+        Logger.Log($"[Lesson {lesson.ID}] VideoPlayed = false! Start playing!");
+        var end = await _fullscreenVideo.LoadVideo(
+            lesson.VideoLink,
+            "View_Video_Lesson",
+            ("video_ID", $"{lesson.ID}"),
+            ("lesson_type", lesson.LessonType.GetDescription()),
+            ("lesson_name", lesson.Name ?? ""),
+            ("age_group_id", $"{_currentChildHolder.Value?.AgeGroup}")
+        );
+        if (end == VideoEnd.Failed)
+            return; // it plays the next time
+
+        lesson.VideoPlayed = true;
+        if (_currentLesson == lesson)
+            _videoPlayer.SetWatched(true);
+        await _progressManager.StoreWatchedVideo(lesson);
+    }
+
+    /// <summary>Also while the window is hidden behind a game.</summary>
+    private void UpdateLockedMiniGames()
+    {
+        if (_currentLesson is { } lesson)
+            SetLessonGames(lesson);
+        _lessonsRoadView.CreateNewRoad();
+    }
+
+    private void RunGame(IMiniGame miniGame)
+    {
+        if (_currentLesson is not { } lesson)
+            return;
+        if (miniGame.IsLocked)
+        {
+            _lockedGamePopup.OpenLockedGamePopup(LoadLastActiveLesson);
+            return;
+        }
+
+        AmplitudeService.LogEvent(
+            "Open_Task",
+            ("game_ID", miniGame.GameCodeID),
+            ("number", $"{lesson.IndexOfGame(miniGame.ID) + 1}")
+        );
+        _isLessonSelected = true;
+        // a game that failed to open has left them here
+        StopListening(lesson);
+        lesson.OnMiniGameChanged += ClosePopup;
+        lesson.Exited += OnLessonExited;
+        Run(_ => lesson.SetCurrentMiniGame(miniGame));
+    }
+
+    private void OnLessonExited()
+    {
+        Logger.Log("Exited from mini game");
+        _isLessonSelected = false;
+        _currentLesson?.Exited -= OnLessonExited;
+    }
+
+    /// <summary>The game that the locked one waits for.</summary>
+    private void LoadLastActiveLesson()
+    {
+        if (_currentLesson is not { } lesson)
+            return;
+        _miniGameTiles
+            .Find(tile =>
+                tile.MiniGame is { IsLocked: false } game
+                && !((MiniGameStatus)lesson.CompletedGames[lesson.IndexOfGame(game.ID)]).IsCompleted
+            )
+            ?.Click();
+    }
+
+    private void ForgetThatItIsOpen()
+    {
+        _currentLesson?.OnMiniGameChanged -= ClosePopup;
+        _lessonsRoadView.isLessonOpened = false;
+    }
+
+    private void FreeLesson()
+    {
+        if (_currentLesson is not { } lesson)
+            return;
+
+        StopListening(lesson);
+        if (lesson.DownloadingMiniGame.Count > 0)
+            lesson.StopDownloadMiniGames();
+        lesson.TryClearMiniGames(clearPreviews: true);
+        _videoPlayer.ClearData();
+        _currentLesson = null;
+    }
+
+    private void StopListening(ILesson lesson)
+    {
+        lesson.OnMiniGameChanged -= ClosePopup;
+        lesson.Exited -= OnLessonExited;
+    }
+}

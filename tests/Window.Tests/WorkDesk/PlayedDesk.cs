@@ -1,0 +1,156 @@
+using System.Runtime.CompilerServices;
+using Autofac;
+using Xunit;
+using Zorvishek.Backend;
+using Zorvishek.Engine;
+using Zorvishek.School;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
+using Zorvishek.School.WorkDesk;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>
+/// A child at its desk, with the whole program and the real server. All its games have one right and one wrong button;
+/// the first week has a test.
+/// </summary>
+internal sealed class PlayedDesk
+{
+    private static readonly Lazy<string> s_sample = new(WriteSample);
+
+    private readonly ScreenDriver _screen;
+
+    private PlayedDesk(ScreenDriver screen, LocalBackend server) => (_screen, Server) = (screen, server);
+
+    public LocalBackend Server { get; }
+    public Network Network => _screen.Run.Get<Network>();
+    public IChild Child => _screen.Run.Get<ICurrentCoreGetter<IChild>>().Value!;
+    public ILesson Lesson => _screen.Run.Get<ICurrentCoreGetter<ILesson>>().Value!;
+
+    public static async Task Play(Action<ScreenDriver, PlayedDesk> test, [CallerMemberName] string name = "")
+    {
+        var folder = Directory.CreateTempSubdirectory("desk").FullName;
+        var options = new BackendOptions { DataFolder = Path.Combine(folder, "school"), SampleFolder = s_sample.Value };
+        await using (var server = await LocalBackend.Start(options))
+        {
+            ScreenTest.Run(
+                "Start",
+                screen =>
+                {
+                    var desk = new PlayedDesk(screen, server);
+                    desk.SignIn();
+                    test(screen, desk);
+                },
+                services =>
+                {
+                    var data = new DataFolder(Path.Combine(folder, "device"));
+                    services.RegisterModule(new SchoolInstaller(data, DeviceProfile.Tablet));
+                    services.RegisterScene<EmptyScene>("Start");
+                    var settings = ApiSettings.Load(Assets.At("settings"));
+                    settings.ServerUrl = server.Address.GetLeftPart(UriPartial.Authority);
+                    services.RegisterInstance(settings);
+                },
+                name
+            );
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>Taps a stop of the road, counted from 0, and waits for the lesson's window.</summary>
+    public void OpenLesson(int place)
+    {
+        var stop = _screen.Run.Scenes.All[0].Get<SwipeScreens>().Strip.PageOf(1).Stops[place];
+        _screen.Click(stop.Stage!.ToScreen(stop.WorldPlace).ToPoint());
+        _screen.Until(() => _screen.Run.Get<ICurrentCoreGetter<ILesson>>().Value?.InWeekIndex == place);
+        _screen.Step(seconds: 1);
+    }
+
+    public void TapGame(int index) => _screen.Click($"game-{Lesson.MiniGames[index].ID}");
+
+    /// <summary>Waits for the game with this place in the lesson.</summary>
+    public void WaitForGame(int index)
+    {
+        Pass(() =>
+            Lesson.CurrentMiniGame?.IsPlaying() == true && Lesson.IndexOfGame(Lesson.CurrentMiniGameID) == index
+        );
+        _screen.Step(seconds: 1.5); // until the curtain is open
+    }
+
+    /// <summary>Ends when the last page lets the child go on.</summary>
+    public void Answer(bool right)
+    {
+        for (var attempt = 0; attempt < (right || Lesson.IsTest ? 1 : 3); attempt++)
+        {
+            _screen.Click(right ? "RightAnswer" : "WrongAnswer");
+            _screen.Step(seconds: 5); // the narrator speaks
+        }
+        Pass(() => _screen.Shows("_nextButton"));
+        _screen.Step(seconds: 0.5);
+    }
+
+    /// <summary>What the server has for the child.</summary>
+    public int TicketsOnServer()
+    {
+        var answer = Wait(_screen.Run.Get<ApiService>().GetUser());
+        return answer!.Data!.Children.First(child => child.Id == Child.ID).TicketsCount;
+    }
+
+    /// <summary>Lets time fly until something has come about.</summary>
+    public void Pass(Func<bool> condition) =>
+        _screen.Until(
+            () =>
+            {
+                _screen.Step(seconds: 0.25);
+                return condition();
+            },
+            seconds: 30
+        );
+
+    public T Wait<T>(Task<T> work)
+    {
+        _screen.Until(() => work.IsCompleted);
+        return work.Result;
+    }
+
+    private void SignIn()
+    {
+        var run = _screen.Run;
+        Wait(run.Get<IApiLoginService>().LogIn("parent@example.test", "zorvishek"));
+        Assert.True(Wait(run.Get<IApiLoginService>().GetProfile()).Success);
+        run.Get<ICurrentCoreGetter<IUser>>().Value!.showTutorial = true;
+        _ = run.Scenes.Load("ZazoDuvaZado");
+        _screen.Until(() => _screen.TryFind<PressButton>("myButton") is not null);
+        _screen.Step(seconds: 0.5);
+        _screen.Click("myButton");
+        _screen.Until(() => Child?.CurrentCourse?.RabbitLesson is not null);
+        _screen.Step(seconds: 2);
+    }
+
+    private static string WriteSample()
+    {
+        var whole = Path.Combine(Path.GetDirectoryName(Assets.Folder)!, "sample");
+        var folder = Directory.CreateTempSubdirectory("sample").FullName;
+        foreach (
+            var entry in Directory.GetFileSystemEntries(whole).Where(entry => Path.GetFileName(entry) != "lessons")
+        )
+            File.CreateSymbolicLink(Path.Combine(folder, Path.GetFileName(entry)), entry);
+        var lessons = Directory.CreateDirectory(Path.Combine(folder, "lessons")).FullName;
+        foreach (var file in Directory.GetFiles(Path.Combine(whole, "lessons")))
+        {
+            string[] lines =
+            [
+                "Неделя 1",
+                .. Enumerable.Range(1, 5).SelectMany(number => Lesson($"Проба {number}", 5)),
+                .. Lesson("Тест", 3),
+            ];
+            File.WriteAllLines(Path.Combine(lessons, Path.GetFileName(file)), lines);
+        }
+        return folder;
+
+        static string[] Lesson(string name, int games) =>
+            [$"{name} | Игрушки | 0", .. Enumerable.Repeat("  проба", games)];
+    }
+
+    private sealed class EmptyScene : Module;
+}
