@@ -26,6 +26,9 @@ public class Stub : DispatchProxy
             ((Stub)stub)._values[property] = value;
     }
 
+    /// <summary>Raises an event for the one who listened last.</summary>
+    public static void Raise(object stub, string name) => ((Action?)((Stub)stub)._values[name])?.Invoke();
+
     protected override object? Invoke(MethodInfo? method, object?[]? arguments)
     {
         var accessor = method!.IsSpecialName;

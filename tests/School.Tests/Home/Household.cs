@@ -20,6 +20,15 @@ internal sealed class Household : IAsyncDisposable
     public const string EMail = "mama@example.ru";
     public const string Password = "Secret123";
 
+    /// <summary>The sample school as it first starts. Making it takes seconds.</summary>
+    private static readonly Lazy<Task<string>> _sample = new(async () =>
+    {
+        var folder = Directory.CreateTempSubdirectory("sample").FullName;
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
+        await using (await LocalBackend.Start(new() { DataFolder = folder })) { }
+        return Path.Combine(folder, "school.db");
+    });
+
     private readonly Action<ContainerBuilder>? _change;
     private IContainer _run = null!;
 
@@ -55,6 +64,13 @@ internal sealed class Household : IAsyncDisposable
             {
                 builder.RegisterModule<ContentInstaller>();
                 builder.RegisterModule<LessonsOnDeviceInstaller>();
+                builder.RegisterType<GameServices>();
+                builder.RegisterInstance(new MiniGameDataStorage([]));
+                builder.RegisterInstance(Stub.Of<IGameScenes>());
+                builder.RegisterInstance(Stub.Of<IAudioManager>());
+                builder.RegisterInstance(Stub.Of<IChannelUI_Effects>());
+                builder.RegisterInstance(Stub.Of<IChannelDictor>());
+                builder.RegisterBuildCallback(run => run.Resolve<OfflineWeeksKeeper>()); // it listens from the start
             },
             isSample: true
         );
@@ -135,6 +151,11 @@ internal sealed class Household : IAsyncDisposable
         {
             var folder = Directory.CreateTempSubdirectory("household").FullName;
             var options = new BackendOptions { DataFolder = Path.Combine(folder, "school") };
+            if (isSample)
+            {
+                Directory.CreateDirectory(options.DataFolder);
+                File.Copy(await _sample.Value, Path.Combine(options.DataFolder, "school.db"));
+            }
             await using (var server = await LocalBackend.Start(isSample ? options : options with { SampleFolder = "" }))
             {
                 if (!isSample)

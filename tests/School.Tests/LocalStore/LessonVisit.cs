@@ -8,16 +8,16 @@ using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Tests.LocalStore;
 
-/// <summary>What the lesson window does with a lesson of the first week.</summary>
+/// <summary>What the lesson window does with a lesson.</summary>
 internal sealed class LessonVisit(Household home)
 {
     public ILesson Lesson => home.Course.CurrentLesson!;
 
     public WeekLocalData Week => home.Get<UsersContentLocalDataSaveLoader>().GetWeekLocalData(home.Course, 1)!;
 
-    public async Task Open(int place)
+    public async Task Open(int place, int week = 1)
     {
-        await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[1][place]!);
+        await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[week][place]!);
         Assert.Equal(place, Lesson.InWeekIndex);
         Lesson.TryLocalPreloadMiniGames();
     }

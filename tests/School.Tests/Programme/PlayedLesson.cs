@@ -258,6 +258,8 @@ internal sealed class PlayedLesson : IDisposable
 
         public Task<List<TextureData>> LoadPreviews(ICourse course, int week, ILesson lesson, bool mustBeWhole) =>
             Task.FromResult<List<TextureData>>([]);
+
+        public void RemoveCourses() { }
     }
 
     internal sealed class Messages : IPopUp, IDeskCanvas

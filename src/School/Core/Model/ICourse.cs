@@ -38,6 +38,10 @@ public interface ICourse : ILoader
 
     /// <summary>Returns what is held now and fetches missing neighbour weeks in the background.</summary>
     IReadOnlyList<ILesson?> GetWeekLessons(int week);
+
+    /// <summary>Brings a week that is not held now. A week that the programme doesn't have becomes an empty one.</summary>
+    /// <returns>False when there was no answer.</returns>
+    Task<bool> FetchWeek(int number);
     List<ILesson> GetAllCompletedLessons();
     ILesson? GetNextLesson();
     ILesson? GetRabbitLesson();

@@ -42,6 +42,9 @@ public sealed class WeeksLocalData : LocalDirectoryData
             ? Weeks.Find(week => week.Id == id) ?? Add(Weeks, new() { Id = id })
             : throw new ArgumentException("Week id is 0", nameof(id));
 
+    /// <summary>The numbers of the weeks that can be played without a network.</summary>
+    public List<int> GetOfflineWeeks() => [.. Weeks.Where(week => week.IsOffline).Select(week => week.Id)];
+
     /// <summary>Makes room: at most one week goes, and never one that was taken along for a time without a network.</summary>
     /// <returns>The week that went, or none.</returns>
     public WeekLocalData? TryToDeleteOldWeeks(WeekLocalData current)

@@ -19,6 +19,9 @@ public interface ILessonFiles
     /// <summary>One picture for each game; an empty one where there is none.</summary>
     /// <inheritdoc cref="LoadGame"/>
     Task<List<TextureData>> LoadPreviews(ICourse course, int week, ILesson lesson, bool mustBeWhole);
+
+    /// <summary>The current child begins another programme.</summary>
+    void RemoveCourses();
 }
 
 public sealed class LessonFiles(ISaveLoader content, UsersContentLocalDataSaveLoader tree, RecordClasses classes)
@@ -26,6 +29,8 @@ public sealed class LessonFiles(ISaveLoader content, UsersContentLocalDataSaveLo
 {
     public LessonLocalData? Find(ICourse? course, int week, ILesson lesson) =>
         course is null ? null : tree.GetLessonLocalData(course, week, lesson);
+
+    public void RemoveCourses() => tree.RemoveCourses();
 
     public async Task<ContentData?> LoadGame(ICourse? course, int week, ILesson lesson, int id, bool mustBeWhole)
     {

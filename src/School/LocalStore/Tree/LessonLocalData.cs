@@ -40,16 +40,18 @@ public sealed class LessonLocalData : LocalIdData
             MiniGamesLocalData.TryMerge(lesson.MiniGames);
     }
 
+    /// <summary>An empty place for the lesson's video.</summary>
     public OfflineLocalData AddOffline()
     {
         OfflineLocalData = new();
         OfflineLocalData.Initialize(DirectoryPath);
+        OfflineLocalData.DeleteFolder(); // a program that was killed may have left half a video
         return OfflineLocalData;
     }
 
     public void TryDeleteOffline()
     {
-        OfflineLocalData?.DeleteFolder();
+        AddOffline();
         OfflineLocalData = null;
         IsOffline = false;
     }

@@ -102,6 +102,8 @@ public sealed class User : IUser
             var answer = await _services.Api.SetCurrentChild(child_id);
             answer.ThrowIfRefused();
             Logger.Log($"<color=blue><b>[User]</b>Set on server new current child: {child_id}</color>");
+            if (isProgramChanging)
+                _services.Files.RemoveCourses();
             child.Merge(new Child(answer.Data ?? throw RequestException.Unreadable()), _ageGroups);
             MakeCurrent(child);
             Save();

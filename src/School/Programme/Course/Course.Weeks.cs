@@ -14,7 +14,7 @@ public sealed partial class Course
     private const int LessonsInEmptyWeek = 6;
 
     [NotStored]
-    private readonly HashSet<int> _weeksOnTheirWay = [];
+    private readonly Dictionary<int, Task> _weeksOnTheirWay = [];
 
     [NotStored]
     public int RabbitWeekNum { get; private set; } = FirstWeek;
@@ -84,10 +84,8 @@ public sealed partial class Course
 
         if (lessons is [not null, ..])
         {
-            if (week < LastWeek)
-                FetchWeek(week + 1);
-            if (week > FirstWeek)
-                FetchWeek(week - 1);
+            FetchWeek(week + 1).Unawaited();
+            FetchWeek(week - 1).Unawaited();
         }
         return lessons;
     }
@@ -163,11 +161,25 @@ public sealed partial class Course
         }
     }
 
-    private void FetchWeek(int number)
+    public async Task<bool> FetchWeek(int number)
     {
+        if (number is < FirstWeek or > LastWeek || Weeks.ContainsKey(number))
+            return true;
+        if (!_services.Api.IsNetworkAvailable)
+            return false;
+
         // asked for at every showing of a neighbour: one request at a time is enough
-        if (_services.Api.IsNetworkAvailable && !Weeks.ContainsKey(number) && _weeksOnTheirWay.Add(number))
-            GetNewWeek(number).Unawaited();
+        if (!_weeksOnTheirWay.TryGetValue(number, out var request))
+            _weeksOnTheirWay[number] = request = GetNewWeek(number);
+        try
+        {
+            await request;
+            return Weeks.ContainsKey(number);
+        }
+        finally
+        {
+            _weeksOnTheirWay.Remove(number);
+        }
     }
 
     private async Task GetNewWeek(int number)
@@ -199,10 +211,6 @@ public sealed partial class Course
         {
             // the week may well exist: the next showing asks again
             Logger.Log($"[Course] Week {number} has not arrived: {e.Message}");
-        }
-        finally
-        {
-            _weeksOnTheirWay.Remove(number);
         }
     }
 

@@ -190,7 +190,7 @@ internal sealed class LessonGames(Lesson lesson)
         var placeholder = lesson.MiniGames[index];
         game.GameDataIds = placeholder.GameDataIds;
         game.Statistic = placeholder.Statistic;
-        lesson.MiniGames[index] = game;
+        lesson.MiniGames[index] = _services.Records.Fill(game);
         InMemory.Add(game.ID);
     }
 }

@@ -1,0 +1,133 @@
+using System.Globalization;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.LocalStore;
+
+/// <summary>
+/// Measures how long the current child stays on the desk and in its room, and reports it. Seconds stay on the device
+/// until the server has taken them.
+/// </summary>
+public sealed class SpendTimePlaying : IDisposable
+{
+    private readonly ICurrentCoreGetter<IChild> _currentChild;
+    private readonly Func<string> _activeScene;
+    private readonly ApiService _api;
+    private readonly ISettings _settings;
+    private readonly IDevice _device;
+    private readonly TimeProvider _time;
+
+    /// <summary>Seconds of each child in reports that are not yet answered.</summary>
+    private readonly Dictionary<int, int> _reported = [];
+    private long? _start;
+
+    public SpendTimePlaying(
+        ICurrentCoreGetter<IChild> currentChild,
+        Func<string> activeScene,
+        ApiService api,
+        ISettings settings,
+        IDevice device,
+        TimeProvider time
+    )
+    {
+        _currentChild = currentChild;
+        _activeScene = activeScene;
+        _api = api;
+        _settings = settings;
+        _device = device;
+        _time = time;
+        currentChild.ValueChanged += StartSpentTimeCounter;
+        device.Paused += OnPaused;
+        device.Resumed += StartSpentTimeCounter;
+        device.Quitting += OnQuitting;
+    }
+
+    public void StartSpentTimeCounter()
+    {
+        if (_currentChild.Value is not { } child || !(IsIn(SceneNames.ZazoDuvaZado) || IsIn(SceneNames.MyRoom)))
+            return;
+        if (_start is not null && IsIn(SceneNames.MyRoom))
+            return;
+
+        SentSpentTimeToServer(child.ID).Unawaited();
+        _start = _time.GetTimestamp();
+        Logger.Log($"<color=yellow><b>[Child {child.ID}]</b> STOPWATCH STARTED</color>");
+    }
+
+    /// <param name="afterTimeSendAction">Runs once the report is on its way, not answered.</param>
+    public void StopSpentTimeCounter(Action? afterTimeSendAction = null)
+    {
+        if (_start is not null)
+        {
+            if (_currentChild.Value is not { } child)
+            {
+                _start = null;
+                Logger.Log("<color=red>Cannot send spent time bacause child is NULL!</color>");
+                return;
+            }
+
+            var seconds = Keep(child.ID);
+            Logger.Log(
+                $"<color=yellow><b>[Child {child.ID}]</b> STOPWATCH STOPPED, Elapsed time is {seconds} seconds</color>"
+            );
+            SentSpentTimeToServer(child.ID).Unawaited();
+        }
+        afterTimeSendAction?.Invoke();
+    }
+
+    public void Dispose()
+    {
+        _currentChild.ValueChanged -= StartSpentTimeCounter;
+        _device.Paused -= OnPaused;
+        _device.Resumed -= StartSpentTimeCounter;
+        _device.Quitting -= OnQuitting;
+    }
+
+    private static string KeyOf(int childId) => childId.ToString(CultureInfo.InvariantCulture) + "_cache_time_key";
+
+    private bool IsIn(SceneNames scene) => _activeScene() == scene.GetDescription();
+
+    private void OnPaused() => StopSpentTimeCounter();
+
+    /// <summary>Nothing is sent any more: the next start reports it.</summary>
+    private void OnQuitting()
+    {
+        if (_start is not null && _currentChild.Value is { } child)
+            Keep(child.ID);
+    }
+
+    private int Keep(int childId)
+    {
+        var seconds = (int)_time.GetElapsedTime(_start!.Value).TotalSeconds;
+        _start = null;
+        _settings.Set(KeyOf(childId), _settings.GetInt(KeyOf(childId)) + seconds);
+        return seconds;
+    }
+
+    private async Task SentSpentTimeToServer(int childId)
+    {
+        var open = _reported.GetValueOrDefault(childId);
+        var seconds = _settings.GetInt(KeyOf(childId)) - open;
+        if (seconds <= 0)
+            return;
+
+        _reported[childId] = open + seconds;
+        try
+        {
+            (await _api.AddSpentTime(seconds)).ThrowIfRefused();
+            _settings.Set(KeyOf(childId), _settings.GetInt(KeyOf(childId)) - seconds);
+            Logger.Log($"<color=green><b>[Child {childId}]</b> TIME WAS SEND</color>");
+        }
+        catch (RequestException)
+        {
+            Logger.Log(
+                $"<color=yellow><b>[Child {childId}]</b> TIME WASN'T SENT IT WILL BE CACHED AND SENT LATER</color>"
+            );
+        }
+        finally
+        {
+            _reported[childId] -= seconds;
+        }
+    }
+}

@@ -1,0 +1,132 @@
+using Xunit;
+using Zorvishek.Backend.Http;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Tests.Home;
+
+namespace Zorvishek.School.Tests.LocalStore;
+
+/// <summary>Two weeks come along, videos included. The server is the real one, its video host too.</summary>
+public sealed class OfflineWeeksTests
+{
+    [Fact]
+    public Task BothWeeksArePlayedToTheirEnd() =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn();
+            Assert.Equal("done", await Download(home));
+            Assert.True(home.Get<IOfflineController>().IsDownloaded);
+            Assert.Equal([1, 2], home.Get<IOfflineController>().GetChildrenInfos().Single().OfflineWeeks);
+            var videos = home.Server.RequestLog.All.Select(r => r.Path).Where(path => path.EndsWith(".mp4")).ToList();
+            Assert.Equal(videos.Distinct(), videos); // lessons share some
+
+            var visit = new LessonVisit(home);
+            await visit.StartAgain(); // the server names only the current week
+            await Household.Until(() => home.Course.Weeks.ContainsKey(2));
+            home.Network.IsAvailable = false;
+            await visit.StartAgain();
+            var kid = new Kid(home);
+            foreach (var week in (int[])[1, 2])
+            {
+                for (var place = 0; place < 6; place++)
+                {
+                    await visit.Open(place, week);
+                    await visit.AssertWhole();
+                    if (!visit.Lesson.IsTest)
+                    {
+                        Assert.True(new FileInfo(visit.Lesson.VideoLink).Length > 100_000);
+                        Assert.True(new FileInfo(visit.Lesson.Icon).Length > 10_000);
+                        await kid.Progress.StoreWatchedVideo(visit.Lesson);
+                    }
+                    for (var game = 0; game < 5; game++)
+                    {
+                        Assert.NotNull(await visit.Tap(game));
+                        await kid.Play(visit.Lesson, game);
+                    }
+                    Assert.True(visit.Lesson.IsCompleted);
+                    visit.Leave();
+                }
+            }
+
+            home.Network.IsAvailable = true;
+            await visit.StartAgain();
+            Assert.Equal(60, home.Course.CompletedGames.Count);
+        });
+
+    [Theory]
+    [InlineData("cut", "failed")]
+    [InlineData("refused", "failed")]
+    [InlineData("disk", "failed")]
+    [InlineData("cancelled", "")]
+    [InlineData("no network", "")]
+    public Task HalfADownloadIsNeverCalledWhole(string trouble, string told) =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn();
+            var visit = new LessonVisit(home);
+            await visit.Open(0);
+            await visit.Tap(0); // the games are here already, and stay
+            var offline = home.Get<IOfflineController>();
+            var videos = new Fault { Path = "/files/videos/" };
+            var place = Path.Combine(visit.Week.LessonsLocalData.Lessons[2].DirectoryPath, "Offline");
+            switch (trouble)
+            {
+                case "cut":
+                    home.Server.Faults.Add(videos with { CutAfter = 500_000 });
+                    break;
+                case "refused":
+                    home.Server.Faults.Add(videos with { Status = 500 });
+                    break;
+                case "disk":
+                    File.WriteAllText(place, "Here no folder can be made.");
+                    break;
+                default:
+                    home.Server.Faults.Add(videos with { BytesPerSecond = 100_000 });
+                    break;
+            }
+
+            var ended = Download(home);
+            if (told == "")
+            {
+                await Household.Until(() => home.Files("UsersLocalData").Any(path => path.Contains(".mp4.")));
+                if (trouble == "cancelled")
+                    offline.CancelDownload();
+                else
+                {
+                    home.Network.IsAvailable = false;
+                    ((IFixedStep)home.Api).OnFixedStep();
+                    home.Network.IsAvailable = true;
+                }
+                await Household.Until(() => !home.Get<IDevice>().StaysAwake);
+                Assert.False(ended.IsCompleted);
+            }
+            else
+                Assert.Equal(told, await ended);
+
+            Assert.False(offline.IsDownloaded);
+            Assert.False(home.Get<IDevice>().StaysAwake);
+            Assert.False(visit.Week.IsOffline);
+            Assert.DoesNotContain(home.Files("UsersLocalData"), path => path.Contains(".mp4."));
+            Assert.All(
+                visit.Week.LessonsLocalData.Lessons.Where(lesson => !lesson.IsOffline),
+                lesson => Assert.False(Directory.Exists(Path.Combine(lesson.DirectoryPath, "Offline")))
+            );
+
+            home.Server.Faults.Clear();
+            File.Delete(place);
+            Assert.Equal("done", await Download(home));
+            Assert.True(offline.IsDownloaded);
+            offline.ClearFiles();
+            Assert.False(offline.IsDownloaded);
+            Assert.DoesNotContain(home.Files("UsersLocalData"), path => path.Contains("/Offline/"));
+            Assert.True(visit.Week.IsPreloaded);
+        });
+
+    private static Task<string> Download(Household home)
+    {
+        var ended = new TaskCompletionSource<string>();
+        home.Get<IOfflineController>()
+            .StartDownload(() => ended.SetResult("done"), (full, _, _) => ended.SetResult(full ? "full" : "failed"));
+        return ended.Task;
+    }
+}

@@ -1,0 +1,76 @@
+using Xunit;
+using Zorvishek.Backend.Http;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
+using Zorvishek.School.Tests.Home;
+
+namespace Zorvishek.School.Tests.LocalStore;
+
+/// <summary>Every second that a child plays reaches the server once, however the day goes.</summary>
+public sealed class PlayTimeTests
+{
+    private const int AddSpentTime = 13;
+
+    [Theory]
+    [InlineData("ZazoDuvaZado", "start 59.9 stop", "59", 0)]
+    [InlineData("MyRoom", "start 20 start 10 stop", "30", 0)] // the room goes on with what the desk began
+    [InlineData("MainMenu", "start 20 stop", "", 0)]
+    [InlineData("ZazoDuvaZado", "start 30 quit", "", 30)]
+    [InlineData("ZazoDuvaZado", "start 30 quit start 5 stop", "30 5", 0)]
+    [InlineData("ZazoDuvaZado", "down start 45 pause resume up 5 pause", "50", 0)]
+    [InlineData("ZazoDuvaZado", "slow start 45 pause resume 5 pause fast", "45 5", 0)] // the first answer is still open
+    public Task SecondsAreReportedOnce(string scene, string day, string reports, int kept) =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            var clock = new Clock();
+            var device = Stub.Of<IDevice>();
+            var settings = home.Get<ISettings>();
+            var child = home.Get<ICurrentCoreGetter<IChild>>();
+            using var playing = new SpendTimePlaying(child, () => scene, home.Api, settings, device, clock);
+
+            foreach (var step in day.Split(' '))
+            {
+                switch (step)
+                {
+                    case "start":
+                        playing.StartSpentTimeCounter();
+                        break;
+                    case "stop":
+                        playing.StopSpentTimeCounter();
+                        break;
+                    case "pause":
+                        Stub.Raise(device, nameof(device.Paused));
+                        break;
+                    case "resume":
+                        Stub.Raise(device, nameof(device.Resumed));
+                        break;
+                    case "quit":
+                        Stub.Raise(device, nameof(device.Quitting));
+                        break;
+                    case "down":
+                        home.Server.Faults.Add(new Fault { Key = AddSpentTime, Status = 500 });
+                        break;
+                    case "slow":
+                        home.Server.Faults.Add(new Fault { Key = AddSpentTime, Delay = TimeSpan.FromSeconds(1) });
+                        break;
+                    case "up" or "fast":
+                        await Task.Delay(200, TestContext.Current.CancellationToken); // what was refused is refused
+                        home.Server.Faults.Clear();
+                        break;
+                    default:
+                        clock.Advance(TimeSpan.FromSeconds(double.Parse(step, null)));
+                        break;
+                }
+            }
+
+            await Household.Until(() => settings.GetInt($"{home.Child.ID}_cache_time_key") == kept);
+            var taken = home.Server.RequestLog.Of(AddSpentTime).Where(r => r.Status == 200);
+            // two reports may overtake each other
+            Assert.Equal(
+                reports,
+                string.Join(' ', taken.Select(r => int.Parse(r.Fields["spent_time"])).OrderDescending())
+            );
+        });
+}
