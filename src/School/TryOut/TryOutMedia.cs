@@ -19,7 +19,6 @@ public sealed class TryOutMedia : IHasContent, IFrameStep, IDisposable
         SceneLife life,
         SoundPlayer music,
         VideoPlayer video,
-        SoundControlView soundControl,
         IChannelDictor narrator,
         IChannelBackground places,
         IFileDialogs files
@@ -45,7 +44,6 @@ public sealed class TryOutMedia : IHasContent, IFrameStep, IDisposable
         layout.Find<Button>("StopButton").Click += (_, _) => Show("остановлено", video.Stop);
         _time.ValueChangedByUser += (_, change) => video.Time = change.NewValue / 100 * video.Length;
 
-        layout.Find<HorizontalStackPanel>("_school").Widgets.Add(soundControl.Content);
         layout.Find<Button>("SpeakButton").Click += (_, _) => narrator.Play(AudioDictors.Congratulation, true);
         layout.Find<Button>("DeskButton").Click += (_, _) => ChangePlace(places);
 

@@ -9,8 +9,8 @@ public sealed class TryOutMediaInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterMusic(AudioBackground.MainMenu);
-        builder.RegisterType<SoundControlView>().SingleInstance();
         builder.RegisterType<TryOutMedia>().SingleInstance();
+        builder.RegisterType<SoundControlView>().SingleInstance();
         builder.RegisterType<TryOutPages>().SingleInstance();
     }
 }

@@ -14,6 +14,7 @@ public sealed class GameWorkInstaller : Module
         builder.RegisterType<SwipeScreens>().SingleInstance();
         builder.RegisterType<LessonsRoadView>().SingleInstance();
         builder.RegisterType<ChildButton>().SingleInstance();
+        builder.RegisterType<SoundControlView>().SingleInstance();
         builder.RegisterModule<LessonWindowsInstaller>();
 
         // the child sees its tickets over the lesson's window, too

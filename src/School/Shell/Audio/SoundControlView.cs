@@ -5,11 +5,10 @@ using Zorvishek.School.Core;
 namespace Zorvishek.School.Shell;
 
 /// <summary>
-/// A button that opens three switches, for the music, the clicks and effects, and the voice. A screen puts
-/// <see cref="Content"/> where it has room. The switches show what the audio manager says, so each scene's panel knows
-/// what was switched off in another one.
+/// A button in the corner that opens three switches, for the music, the clicks and effects, and the voice. They show what
+/// the audio manager says, so each scene's panel knows what was switched off in another one.
 /// </summary>
-public sealed class SoundControlView : IStarted, IFrameStep
+public sealed class SoundControlView : IHasContent, IStarted, IFrameStep
 {
     /// <summary>Seconds without a touch until the switches hide again.</summary>
     private const float DelayToHide = 7;
