@@ -19,6 +19,7 @@ public sealed class TryOutShell : WindowBase
         IFadeLogic fade,
         IServerErrorPopUp error,
         Network network,
+        FullscreenVideoPopup video,
         TryOutGames games,
         TryOutTales tales
     )
@@ -29,6 +30,7 @@ public sealed class TryOutShell : WindowBase
         On("ServerButton", error.ShowServerError);
         On("NetworkButton", () => network.CutOff = !network.CutOff);
         On("FadeButton", () => fade.LoadLevel("TryOut"));
+        On("VideoButton", () => _ = video.LoadVideo(Assets.At("videos", "try-out.mp4")));
         On("BrokenButton", () => fade.LoadLevel("Nowhere"));
         On(
             "WheelButton",

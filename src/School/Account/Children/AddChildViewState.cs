@@ -29,6 +29,7 @@ public sealed class AddChildViewState : WindowBase
 
     public AddChildViewState(
         SceneLife life,
+        SignInLand land,
         ApiService api,
         IChannelUI_Effects effects,
         ICurrentCoreGetter<IUser> user,
@@ -46,6 +47,8 @@ public sealed class AddChildViewState : WindowBase
         _wheel = wheel;
         _popUp = popUp;
         _chooseUser = chooseUser;
+        land.Turned += () => Arrange(land.IsUpright);
+        Arrange(land.IsUpright);
         _nameField = Find<UniversalInputField>("_nameField");
         _nameField.Construct(api, effects);
         (_day, _month, _year) = (Find<EntryWheel>("_day"), Find<EntryWheel>("_month"), Find<EntryWheel>("_year"));
@@ -77,6 +80,17 @@ public sealed class AddChildViewState : WindowBase
         _nameField.Text = "";
         _nameField.ResetError();
         SelectAvatar(_selectedAvatar);
+    }
+
+    /// <summary>The animals stand beside the name; an upright phone has room for them only below.</summary>
+    private void Arrange(bool isUpright)
+    {
+        var (panel, who, animal) = (Find<Panel>("_panel"), Find<Widget>("_who"), Find<Widget>("_animal"));
+        (panel.Width, panel.Height) = isUpright ? (860, 1390) : (1500, 750);
+        who.HorizontalAlignment = isUpright ? HorizontalAlignment.Center : HorizontalAlignment.Left;
+        animal.HorizontalAlignment = isUpright ? HorizontalAlignment.Center : HorizontalAlignment.Right;
+        animal.Top = isUpright ? 470 : 8;
+        Find<PressButton>("AddNewChildButton").HorizontalAlignment = who.HorizontalAlignment;
     }
 
     private void FillWheels()

@@ -27,7 +27,10 @@ public sealed class SignInLand : IHasContent, IDisposable
 
     public Widget Content { get; }
 
-    private bool IsUpright => _layers.Reference.Y > _layers.Reference.X;
+    /// <summary>A phone was turned.</summary>
+    public event Action? Turned;
+
+    public bool IsUpright => _layers.Reference.Y > _layers.Reference.X;
 
     public void Add(Widget panel)
     {
@@ -42,6 +45,7 @@ public sealed class SignInLand : IHasContent, IDisposable
         _rabbit.Visible = !IsUpright;
         (_title.Left, _title.Top) = IsUpright ? (0, -720) : (-430, -290);
         _panels.ForEach(Place);
+        Turned?.Invoke();
     }
 
     private void Place(Widget panel) => (panel.Left, panel.Top) = IsUpright ? (0, 150) : (490, 0);

@@ -31,6 +31,7 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
 
     private Widget? _content; // made for the first video
     private PictureBox _videoSurface = null!;
+    private PictureBox _waiting = null!;
     private VideoControls _controls = null!;
     private TaskCompletionSource<VideoEnd>? _ended;
     private Action<float>? _videoPausedOrStopped;
@@ -58,6 +59,7 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
         _rotation = rotation;
 
         videoPlayer.Prepared += OnPrepared;
+        videoPlayer.FirstFrame += () => _waiting.Visible = false;
         videoPlayer.Ended += () => StopVideoAndHide(VideoEnd.Watched);
         videoPlayer.Failed += OnErrorReceived;
         api.OnMaintenance += TryToStopVideoAndHideByServerError;
@@ -123,7 +125,7 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
         _videoPausedOrStopped = videoPausedOrStopped;
         _ended = new TaskCompletionSource<VideoEnd>();
         _channelVideo.PlaySound();
-        _content!.Visible = true;
+        _content!.Visible = _waiting.Visible = true;
         _controls.Show();
         _rotation.SetFullscreenVideoRotation();
         _videoPlayer.Url = videoUrl;
@@ -163,6 +165,7 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
         var layout = Layout.Load("FullscreenVideo");
         _content = layout.Root;
         _videoSurface = layout.Find<PictureBox>("VideoSurface");
+        _waiting = layout.Find<PictureBox>("_waiting");
         _controls = new VideoControls(layout, _videoPlayer);
         _controls.Skipped += () => StopVideoAndHide(VideoEnd.Skipped);
         _controls.PlayPressed += () =>
