@@ -1,6 +1,7 @@
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Shell;
@@ -19,6 +20,7 @@ public enum VideoEnd
 public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
 {
     private const string VimeoRequiredLinkPart = "vimeo";
+    private const float SendSpentTimeSecondsOnServerAfter = 60;
 
     private readonly Layers _layers;
     private readonly FrameTimes _frames;
@@ -28,6 +30,7 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
     private readonly ILoadWheel _wheel;
     private readonly IDevice _device;
     private readonly RuntimeActionSetScreenRotation _rotation;
+    private readonly SpendTimePlaying _spendTimePlaying;
 
     private Widget? _content; // made for the first video
     private PictureBox _videoSurface = null!;
@@ -37,6 +40,7 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
     private Action<float>? _videoPausedOrStopped;
     private float _startVideoSliderValue;
     private bool _goesOnLater;
+    private float? _untilReport; // none while the video stands still
 
     public FullscreenVideoPopup(
         Layers layers,
@@ -46,7 +50,8 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
         IChannelVideo channelVideo,
         ILoadWheel wheel,
         IDevice device,
-        RuntimeActionSetScreenRotation rotation
+        RuntimeActionSetScreenRotation rotation,
+        SpendTimePlaying spendTimePlaying
     )
     {
         _layers = layers;
@@ -57,6 +62,7 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
         _wheel = wheel;
         _device = device;
         _rotation = rotation;
+        _spendTimePlaying = spendTimePlaying;
 
         videoPlayer.Prepared += OnPrepared;
         videoPlayer.FirstFrame += () => _waiting.Visible = false;
@@ -140,8 +146,16 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
 
     void IFrameStep.OnFrame()
     {
-        if (IsShown)
-            _controls.OnFrame(_frames.Delta);
+        if (!IsShown)
+            return;
+
+        _controls.OnFrame(_frames.Delta);
+        _untilReport -= _frames.Delta;
+        if (_untilReport <= 0)
+        {
+            ReportPlayTime();
+            _untilReport = SendSpentTimeSecondsOnServerAfter;
+        }
     }
 
     void IPausable.OnPaused()
@@ -151,6 +165,7 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
 
         _videoPausedOrStopped?.Invoke(Position);
         _goesOnLater = _videoPlayer.IsPlaying;
+        _untilReport = null; // the counter itself stops now and reports
         Pause();
     }
 
@@ -207,13 +222,31 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
         Logger.Log("[FullscreenVideoPopup] Play Video");
         _videoPlayer.Play();
         _device.StaysAwake = true;
+        _untilReport ??= SendSpentTimeSecondsOnServerAfter;
     }
 
     private void Pause()
     {
         Logger.Log("[FullscreenVideoPopup] Pause Video");
         _videoPlayer.Pause();
+        Rest();
+    }
+
+    private void Rest()
+    {
         _device.StaysAwake = false;
+        if (_untilReport is null)
+            return;
+
+        _untilReport = null;
+        ReportPlayTime();
+    }
+
+    /// <summary>A long video would be lost whole if the program ended in it.</summary>
+    private void ReportPlayTime()
+    {
+        _spendTimePlaying.StopSpentTimeCounter();
+        _spendTimePlaying.StartSpentTimeCounter();
     }
 
     private void StopVideoAndHide(VideoEnd end)
@@ -226,7 +259,7 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
         var videoPausedOrStopped = _videoPausedOrStopped;
         (_ended, _videoPausedOrStopped) = (null, null);
         _videoPlayer.Stop();
-        _device.StaysAwake = false;
+        Rest();
         _videoSurface.Surface = null;
         _content!.Visible = false;
         _rotation.SetScreenRotation();
