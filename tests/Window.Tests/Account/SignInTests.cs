@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Autofac;
 using Xunit;
 using Zorvishek.Backend;
@@ -114,6 +115,35 @@ public sealed class SignInTests : IAsyncLifetime
                 screen.Until(() => screen.Shows("Skip_Button"));
                 screen.Click("Skip_Button");
                 screen.Until(() => screen.Shows("AddNewChildButton") && !IsBusy(screen));
+            },
+            MainMenu
+        );
+
+    [Fact]
+    public void ANewPasswordNeedsALetter() =>
+        Start(
+            screen =>
+            {
+                screen.Click("AccountExistsButton");
+                screen.Click("ForgotPasswordButton");
+                screen.Type("_emailIF", "parent@example.test");
+                screen.Click("RecoverPassword_Button");
+                screen.Until(() => screen.Shows("PasswordLetterSent"));
+                var letter = File.ReadAllText(_folder.GetDirectories("school/mail")[0].GetFiles().Single().FullName);
+
+                screen.Get<LoginWebViewState>().SwitchPanel(screen.Get<ChangePasswordViewState>());
+                screen.Step();
+                screen.Type("_newPassIF", "secret99");
+                screen.Type("_newPassConfirmIF", "secret99");
+                screen.Click("ChangePasswordButton");
+                Assert.StartsWith("Ссылка для сброса пароля не найдена.", screen.Find<TextLabel>("_messageText").Text);
+                screen.Click("_greenButton");
+                screen.Step(seconds: 1);
+
+                var token = Regex.Match(letter, @"token=([^\s&]+)").Groups[1].Value;
+                screen.Get<ChangePasswordViewState>().ApplyPasswordResetToken(token);
+                screen.Click("ChangePasswordButton");
+                screen.Until(() => screen.Shows("LoginButton"));
             },
             MainMenu
         );

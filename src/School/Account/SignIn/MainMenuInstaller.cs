@@ -16,6 +16,7 @@ public sealed class MainMenuInstaller : Module
         builder.RegisterType<LoginWebViewState>().SingleInstance();
         builder.RegisterType<SendPasswordViewState>().SingleInstance();
         builder.RegisterType<PasswordRecoveryEmailSendPanel>().SingleInstance();
+        builder.RegisterType<ChangePasswordViewState>().SingleInstance();
         builder.RegisterType<RegisterWebViewState>().SingleInstance();
         builder.RegisterType<LoginGuestViewState>().SingleInstance();
         builder.RegisterType<AddChildViewState>().SingleInstance();

@@ -14,13 +14,14 @@ public sealed class SignInLand : IHasContent, IDisposable
     private readonly Widget _rabbit;
     private readonly List<Widget> _panels = [];
 
-    public SignInLand(Layers layers)
+    public SignInLand(Layers layers, IDevice device)
     {
         _layers = layers;
         var layout = Layout.Load("SignInLand");
         Content = layout.Root;
         _title = layout.Find<PictureBox>("_title");
         _rabbit = layout.Find<PictureBox>("_rabbit");
+        layout.Find<TextLabel>("_version").Text = $"Школа зорвишек. Версия {device.ProgramVersion}";
         layers.Resized += Place;
         Place();
     }

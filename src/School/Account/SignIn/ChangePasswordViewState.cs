@@ -1,0 +1,85 @@
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>
+/// Sets a new password with the token of a letter. Today the school's site does that: the letters' links go there, so
+/// nobody hands a token over here.
+/// </summary>
+public sealed class ChangePasswordViewState : WindowBase
+{
+    private readonly ApiService _api;
+    private readonly ILoadWheel _wheel;
+    private readonly IPopUp _popUp;
+    private readonly Lazy<LoginWebViewState> _login;
+    private readonly UniversalInputField _newPassIF;
+    private readonly UniversalInputField _newPassConfirmIF;
+    private string _deepLinkToken = "";
+
+    public ChangePasswordViewState(
+        SceneLife life,
+        SignInLand land,
+        ApiService api,
+        ILoadWheel wheel,
+        IPopUp popUp,
+        Lazy<LoginWebViewState> login
+    )
+        : base(life, layout: "ChangePassword")
+    {
+        _api = api;
+        _wheel = wheel;
+        _popUp = popUp;
+        _login = login;
+        land.Add(Find<Myra.Graphics2D.UI.Panel>("_panel"));
+        _newPassIF = Find<UniversalInputField>("_newPassIF");
+        _newPassConfirmIF = Find<UniversalInputField>("_newPassConfirmIF");
+        Find<PressButton>("CancelButton").Click += (_, _) => SwitchPanel(_login.Value);
+        Find<PressButton>("ChangePasswordButton").Click += (_, _) => Run(ChangePassword);
+    }
+
+    public void ApplyPasswordResetToken(string token)
+    {
+        if (string.IsNullOrWhiteSpace(token))
+            return;
+
+        _deepLinkToken = token;
+        Logger.Log("A token for a new password has come.");
+    }
+
+    private async Task ChangePassword(CancellationToken sceneEnded)
+    {
+        if (_deepLinkToken.Length == 0)
+        {
+            _popUp.Show(new("Ошибка", "Ссылка для сброса пароля не найдена. Откройте письмо ещё раз."));
+            return;
+        }
+        if (_newPassIF.Text != _newPassConfirmIF.Text)
+        {
+            _popUp.Show(new("Ошибка", "Пароли не совпадают."));
+            return;
+        }
+
+        _wheel.ShowLoadWheel();
+        try
+        {
+            var answer = await _api.ResetPassword(_deepLinkToken, _newPassIF.Text, sceneEnded);
+            answer.ThrowIfRefused();
+            Logger.Log($"<b>password changing response:</b> {answer.Message}");
+            _deepLinkToken = ""; // it works once
+            SwitchPanel(_login.Value);
+            _popUp.Show(new("Готово", "Войдите с новым паролем."));
+        }
+        catch (RequestException e)
+        {
+            Logger.Log($"<b>password changing response:</b> {e.Refusal?.AllErrors}");
+            _popUp.Show(new("Ошибка", "Не удалось сбросить пароль, попробуйте еще раз!"));
+        }
+        finally
+        {
+            _wheel.HideWheel();
+        }
+    }
+}
