@@ -113,6 +113,24 @@ public sealed class LessonsOnDeviceTests
             Assert.Empty(visit.Week.LessonsLocalData.Lessons);
         });
 
+    [Fact]
+    public Task AWholeWeekOutlivesTheNetwork() =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn();
+            var visit = new LessonVisit(home);
+            await visit.Open(0);
+            Assert.NotNull(await visit.Tap(0));
+
+            var tap = visit.Tap(1);
+            home.Network.IsAvailable = false;
+            ((IFixedStep)home.Api).OnFixedStep();
+            await tap;
+
+            Assert.True(visit.Week.IsPreloaded);
+            Assert.NotNull(await visit.Tap(1)); // from its files
+        });
+
     private static void Cut(string path)
     {
         using var file = File.OpenWrite(path);

@@ -1,5 +1,6 @@
 using Xunit;
 using Zorvishek.Engine;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.Window.Tests;
 
@@ -16,6 +17,14 @@ public sealed class LessonTests
                 {
                     desk.WaitForGame(game);
                     desk.Answer(right: game != 2);
+                    desk.PopBalloons(
+                        game switch
+                        {
+                            0 => 3,
+                            1 => 10,
+                            _ => 0,
+                        }
+                    );
                     screen.Click("_nextButton");
                     screen.Click("_nextButton");
                 }
@@ -23,9 +32,66 @@ public sealed class LessonTests
                 desk.Pass(() => desk.Lesson.InWeekIndex == 1);
                 screen.Step(seconds: 1);
                 Assert.True(screen.Shows($"game-{desk.Lesson.MiniGames[0].ID}"));
-                Assert.Equal(5, desk.Server.RequestLog.Of(71).Count);
-                Assert.Equal((20, 20), (desk.Child.Tickets, desk.TicketsOnServer()));
-                Assert.Equal("20", screen.Find<TextLabel>("_ticketsText").Text);
+                Assert.Equal(5, desk.Server.RequestLog.Of((int)ApiMethodType.COMPLETED_GAME_STORE).Count);
+                const int won = 4 * 5 + 3 + 10;
+                Assert.Equal((won, won), (desk.Child.Tickets, desk.TicketsOnServer()));
+                Assert.Equal($"{won}", screen.Find<TextLabel>("_ticketsText").Text);
+            }
+        );
+
+    [Fact]
+    public Task ATestTellsItsScoreAndCanBeTakenAgain() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                desk.OpenLesson(5);
+                desk.TapGame(0);
+                foreach (var (game, right) in new[] { true, true, false }.Index())
+                {
+                    desk.WaitForGame(game);
+                    desk.Answer(right);
+                    Assert.Equal(game == 2, screen.Shows("_restartButton"));
+                    if (game < 2)
+                        screen.Click("_nextButton");
+                }
+                Assert.Equal("67 из 100", screen.Find<TextLabel>("_textLineScore").Text);
+                Assert.Equal("Маленький гений", screen.Find<TextLabel>("_congratulationText").Text);
+
+                screen.Click("_restartButton");
+                desk.WaitForGame(0);
+                Assert.Equal(0, desk.Lesson.test_completedGames);
+            }
+        );
+
+    /// <summary>Whatever fails, the child gets back to the lesson and can play on.</summary>
+    [Fact]
+    public Task AGameThatDoesNotComeLeadsBackToTheLesson() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                desk.OpenLesson(0);
+                desk.Server.Faults.Add(new() { Delay = TimeSpan.FromSeconds(0.2) });
+                desk.TapGame(0);
+                desk.Pass(() => screen.Shows("progressBar"));
+                screen.Click("BackButton"); // in the middle of the week's coming
+                Assert.False(screen.Shows("progressBar"));
+                desk.Server.Faults.Clear();
+
+                desk.OpenLesson(0);
+                desk.TapGame(0);
+                desk.WaitForGame(0);
+                desk.Answer(right: true);
+                desk.LoseGame(1);
+                desk.Server.Faults.Add(new() { Status = 500 });
+                screen.Click("_nextButton");
+                desk.Pass(() => screen.Shows("_orangeButton"));
+                screen.Step(seconds: 1);
+                screen.Click("_orangeButton");
+                desk.Server.Faults.Clear();
+
+                screen.Step(seconds: 1);
+                desk.TapGame(1);
+                desk.WaitForGame(1);
             }
         );
 }

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Autofac;
+using Microsoft.Xna.Framework;
 using Xunit;
 using Zorvishek.Backend;
 using Zorvishek.Engine;
@@ -17,11 +18,13 @@ namespace Zorvishek.Window.Tests;
 /// </summary>
 internal sealed class PlayedDesk
 {
-    private static readonly Lazy<string> s_sample = new(WriteSample);
+    private static readonly Lazy<Task<string>> s_school = new(PrepareSchool);
 
     private readonly ScreenDriver _screen;
+    private readonly string _folder;
 
-    private PlayedDesk(ScreenDriver screen, LocalBackend server) => (_screen, Server) = (screen, server);
+    private PlayedDesk(ScreenDriver screen, LocalBackend server, string folder) =>
+        (_screen, Server, _folder) = (screen, server, folder);
 
     public LocalBackend Server { get; }
     public Network Network => _screen.Run.Get<Network>();
@@ -31,14 +34,14 @@ internal sealed class PlayedDesk
     public static async Task Play(Action<ScreenDriver, PlayedDesk> test, [CallerMemberName] string name = "")
     {
         var folder = Directory.CreateTempSubdirectory("desk").FullName;
-        var options = new BackendOptions { DataFolder = Path.Combine(folder, "school"), SampleFolder = s_sample.Value };
-        await using (var server = await LocalBackend.Start(options))
+        File.Copy(await s_school.Value, Path.Combine(folder, "school.db"));
+        await using (var server = await LocalBackend.Start(new() { DataFolder = folder, SampleFolder = "" }))
         {
             ScreenTest.Run(
                 "Start",
                 screen =>
                 {
-                    var desk = new PlayedDesk(screen, server);
+                    var desk = new PlayedDesk(screen, server, folder);
                     desk.SignIn();
                     test(screen, desk);
                 },
@@ -60,8 +63,7 @@ internal sealed class PlayedDesk
     /// <summary>Taps a stop of the road, counted from 0, and waits for the lesson's window.</summary>
     public void OpenLesson(int place)
     {
-        var stop = _screen.Run.Scenes.All[0].Get<SwipeScreens>().Strip.PageOf(1).Stops[place];
-        _screen.Click(stop.Stage!.ToScreen(stop.WorldPlace).ToPoint());
+        _screen.Click(PlaceOf(_screen.Run.Scenes.All[0].Get<SwipeScreens>().Strip.PageOf(1).Stops[place]));
         _screen.Until(() => _screen.Run.Get<ICurrentCoreGetter<ILesson>>().Value?.InWeekIndex == place);
         _screen.Step(seconds: 1);
     }
@@ -89,6 +91,31 @@ internal sealed class PlayedDesk
         _screen.Step(seconds: 0.5);
     }
 
+    /// <summary>Pops balloons as they come up.</summary>
+    public void PopBalloons(int count)
+    {
+        for (var popped = 0; popped < count; popped++)
+        {
+            Point place = default;
+            Pass(() => Balloons().Any(balloon => IsInReach(place = balloon)));
+            _screen.Click(place);
+        }
+
+        IEnumerable<Point> Balloons() =>
+            _screen.FindNode<Node>("balloons").Children.Where(node => node.Name == "balloon").Select(PlaceOf);
+
+        static bool IsInReach(Point place) => place is { X: > 0 and < 1280, Y: > 100 and < 620 };
+    }
+
+    /// <summary>A game that is neither in memory nor on the device any more.</summary>
+    public void LoseGame(int index)
+    {
+        var id = Lesson.MiniGames[index].ID;
+        Lesson.LocalPreloadedMiniGamesIds.Remove(id);
+        foreach (var file in Directory.GetFiles(_folder, $"{id}.bin", SearchOption.AllDirectories))
+            File.Delete(file);
+    }
+
     /// <summary>What the server has for the child.</summary>
     public int TicketsOnServer()
     {
@@ -113,6 +140,8 @@ internal sealed class PlayedDesk
         return work.Result;
     }
 
+    private static Point PlaceOf(Node node) => node.Stage!.ToScreen(node.WorldPlace).ToPoint();
+
     private void SignIn()
     {
         var run = _screen.Run;
@@ -125,6 +154,14 @@ internal sealed class PlayedDesk
         _screen.Click("myButton");
         _screen.Until(() => Child?.CurrentCourse?.RabbitLesson is not null);
         _screen.Step(seconds: 2);
+    }
+
+    private static async Task<string> PrepareSchool()
+    {
+        var folder = Directory.CreateTempSubdirectory("school").FullName;
+        var sample = WriteSample();
+        await using (await LocalBackend.Start(new() { DataFolder = folder, SampleFolder = sample })) { }
+        return Path.Combine(folder, "school.db");
     }
 
     private static string WriteSample()

@@ -182,7 +182,8 @@ public sealed class WeekPreloadController(
     private static async Task<IMiniGame> Load(IMiniGame tile, ILesson lesson, int week, CancellationToken token)
     {
         var game = await lesson.DownloadMiniGame(tile, week, token);
-        return game.IsBlank ? throw new IOException($"Game {tile.ID} has not arrived.") : game;
+        var isStillTheTile = game == tile && !lesson.LocalPreloadedMiniGamesIds.Contains(tile.ID);
+        return isStillTheTile ? throw new IOException($"Game {tile.ID} has not arrived.") : game;
     }
 
     private async Task PreloadWeekOffline(

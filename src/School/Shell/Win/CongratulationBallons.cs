@@ -67,7 +67,7 @@ public sealed class CongratulationBallons
         _stage = stage;
         _ticketsPanel = ticketsPanel;
         _random = random;
-        _flight = stage.Root.Add(new Node { Anchors = Anchors.At(new(0.5f, 0)) });
+        _flight = stage.Root.Add(new Node { Name = "balloons", Anchors = Anchors.At(new(0.5f, 0)) });
         _hint = stage.Root.Add(new BalloonHint(services.Settings, services.CurrentChild, hintContent));
         _scoreBalloon = stage.Root.Add(new ScoreBalloon());
     }

@@ -166,7 +166,7 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
 
     private void ShowScore(ILesson test, bool paid)
     {
-        var percent = (int)Math.Round(100.0 * test.test_atTime_completedGames / test.CompletedGames.Count);
+        var percent = CongratulationPopupLogic.ScoreOf(test.test_atTime_completedGames, test.CompletedGames.Count);
         _look.ShowScore(test.Name ?? "", percent, _logic.IsLastGame ? TestTitles.Of(percent) : null, paid);
         if (_logic.IsLastGame && !_wasTestCompletedBefore)
             _balloons.CreateBalloons(_logic);

@@ -24,6 +24,9 @@ public sealed partial class CongratulationPopupLogic : ICongratulation
     /// <summary>The child's tickets as the page shows them.</summary>
     public int TicketsOverall { get; private set; }
 
+    /// <summary>Out of 100.</summary>
+    public static int ScoreOf(int won, int games) => (int)Math.Round(100.0 * won / games);
+
     public void SetPlayMode(GamePlayMode mode) => PlayMode = mode;
 
     public void SetGameCompleted(bool completedBefore) => GameCompletedBefore = completedBefore;

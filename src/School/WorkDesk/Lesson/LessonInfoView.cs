@@ -62,6 +62,13 @@ public sealed class LessonInfoView : WindowBase
         }
     }
 
+    /// <summary>One by one: a game opens when the one before it is done, and never closes again once it was solved.</summary>
+    public static bool IsLocked(IReadOnlyList<uint> completedGames, int index, StudyMode mode) =>
+        mode == StudyMode.Serial
+        && index > 0
+        && !((MiniGameStatus)completedGames[index]).IsCompleted
+        && !((MiniGameStatus)completedGames[index - 1]).IsDone;
+
     public override void BackButtonAction()
     {
         _weekPreloadController.StopPreload(); // else the game would start in a window that has forgotten its lesson
@@ -125,13 +132,12 @@ public sealed class LessonInfoView : WindowBase
             return;
         }
 
-        var isSerial = _currentChildHolder.Value?.Study_mode == StudyMode.Serial;
+        var mode = _currentChildHolder.Value?.Study_mode ?? StudyMode.Easy;
         GameLabelView? next = null;
         for (var i = 0; i < games.Count; i++)
         {
             MiniGameStatus status = lesson.CompletedGames[i];
-            games[i].IsLocked =
-                isSerial && i > 0 && !status.IsCompleted && !((MiniGameStatus)lesson.CompletedGames[i - 1]).IsDone;
+            games[i].IsLocked = IsLocked(lesson.CompletedGames, i, mode);
             var tile = _miniGameTiles[i];
             tile.Set(games[i], lesson.GamesPreviews.ElementAtOrDefault(i), status.IsCompleted, isTest: false, RunGame);
             tile.SetNext(false);

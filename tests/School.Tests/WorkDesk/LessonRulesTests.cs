@@ -1,0 +1,50 @@
+using Xunit;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
+using Zorvishek.School.WorkDesk;
+
+namespace Zorvishek.School.Tests.WorkDesk;
+
+public sealed class LessonRulesTests
+{
+    /// <summary>Solved (s), given up (g) or open (-), and which of them are locked.</summary>
+    [Theory]
+    [InlineData("s--", "..L", StudyMode.Serial)]
+    [InlineData("g--", "..L", StudyMode.Serial)]
+    [InlineData("s-s", "...", StudyMode.Serial)] // solved once, open for good
+    [InlineData("---", ".LL", StudyMode.Serial)]
+    [InlineData("---", "...", StudyMode.Easy)]
+    public void GamesOpenOneByOne(string games, string locked, StudyMode mode)
+    {
+        var statuses = games
+            .Select(game =>
+                (uint)
+                    new MiniGameStatus
+                    {
+                        WasCompleted = (byte)(game == 's' ? 1 : 0),
+                        WasSkipped = (byte)(game == 'g' ? 1 : 0),
+                    }
+            )
+            .ToList();
+        var answers = games.Select((_, index) => LessonInfoView.IsLocked(statuses, index, mode) ? 'L' : '.');
+        Assert.Equal(locked, string.Concat(answers));
+    }
+
+    [Theory]
+    [InlineData("2026-01-31", "2026-03-10", "2026-03-31")]
+    [InlineData("2026-03-05", "2026-03-20", "2026-04-05")]
+    [InlineData("2026-03-05", "2026-04-20", "2026-05-05")] // not a day that has passed
+    [InlineData("2025-12-31", "2026-02-01", "2026-02-28")]
+    public void TheNextLessonsOpenOnTheDayOfTheMonth(string start, string today, string expected) =>
+        Assert.Equal(
+            DateTime.Parse(expected),
+            CongratulationPopupLogic.NewWeeksStartDate(DateTime.Parse(start), DateTime.Parse(today))
+        );
+
+    [Theory]
+    [InlineData(5, 8, 62)] // halves go to the even neighbour
+    [InlineData(7, 8, 88)]
+    [InlineData(1, 3, 33)]
+    public void ATestIsScored(int won, int games, int percent) =>
+        Assert.Equal(percent, CongratulationPopupLogic.ScoreOf(won, games));
+}
