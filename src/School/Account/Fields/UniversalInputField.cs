@@ -145,8 +145,11 @@ public sealed class UniversalInputField : Panel
     {
         _eyeToggle.Icon = isActive ? "icon-eye" : "icon-eye-closed";
         _field.PasswordField = !isActive;
-        _field.SetKeyboardFocus();
+        Select();
     }
+
+    /// <summary>What is typed goes here.</summary>
+    public void Select() => _field.SetKeyboardFocus();
 
     private void Wear(string style) => _field.Background = Theme.Current.TextBoxStyles[style].Background;
 }

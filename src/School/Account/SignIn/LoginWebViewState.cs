@@ -54,6 +54,12 @@ public sealed class LoginWebViewState : WindowBase
 
     public override void BackButtonAction() => SwitchPanel(_chooseUser.Value);
 
+    protected override void ContentActivated()
+    {
+        base.ContentActivated();
+        _emailIF.Select();
+    }
+
     private async Task TryValidate(CancellationToken sceneEnded)
     {
         _wheel.ShowLoadWheel(); // also keeps a second tap away

@@ -46,6 +46,7 @@ public sealed class RegisterWebViewState : WindowBase
         _emailIF = Field("_emailIF");
         _passwordIF = Field("_passwordIF");
         _confirmPasswordIF = Field("_confirmPasswordIF");
+        _confirmPasswordIF.Entered += () => Run(TryValidate);
         Find<PressButton>("RegisterButton").Click += (_, _) => Run(TryValidate);
         Find<PressButton>("AccExistButton").Click += (_, _) => SwitchPanel(login.Value);
 

@@ -40,6 +40,7 @@ public sealed class SendPasswordViewState : WindowBase
         land.Add(Find<Myra.Graphics2D.UI.Panel>("_panel"));
         _emailIF = Find<UniversalInputField>("_emailIF");
         _emailIF.Construct(api, effects);
+        _emailIF.Entered += () => Run(TryValidate);
         _recoverPasswordButton = Find<PressButton>("RecoverPassword_Button");
         _recoverPasswordButton.Click += (_, _) => Run(TryValidate);
     }
