@@ -1,6 +1,7 @@
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
@@ -22,6 +23,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
     private readonly ILoadWheel _wheel;
     private readonly Clock _clock;
     private readonly ConnectErrorPopUp _connectError;
+    private readonly SpendTimePlaying _spendTimePlaying;
     private readonly IOfflineController? _offlineController;
     private readonly HorizontalStackPanel _childsParent;
     private readonly PressButton _closeButton;
@@ -40,6 +42,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         ILoadWheel wheel,
         Clock clock,
         ConnectErrorPopUp connectError,
+        SpendTimePlaying spendTimePlaying,
         IOfflineController? offlineController = null
     )
         : base(life, layout: "ChangeUser")
@@ -54,6 +57,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         _wheel = wheel;
         _clock = clock;
         _connectError = connectError;
+        _spendTimePlaying = spendTimePlaying;
         _offlineController = offlineController;
         _childsParent = Find<HorizontalStackPanel>("_childsParent");
         _closeButton = Find<PressButton>("closeButton");
@@ -173,6 +177,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
     private async Task SetCurrentChild(IUser user, int id)
     {
         AmplitudeService.LogEvent("Child_Selected");
+        _spendTimePlaying.StopSpentTimeCounter(); // what was played so far is the other child's
         _wheel.ShowLoadWheel();
         await user.SetCurrentChild(id);
     }
