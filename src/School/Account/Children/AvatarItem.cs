@@ -19,7 +19,7 @@ public sealed class AvatarItem : Panel
         Id = $"{avatar}";
         (Width, Height) = (Side + 16, Side + Lip + 16);
         _border = _layout.Find<Panel>("Border");
-        _layout.Find<PictureBox>("Avatar").Source = $"avatars/{avatar}";
+        _layout.Find<PictureBox>("Avatar").Source = AvatarPictures.Of(avatar);
         _layout.Find<PressButton>("Button").Click += (_, _) => Chosen?.Invoke(this);
         Widgets.Add(_layout.Root);
     }

@@ -83,8 +83,6 @@ public sealed class UniversalInputField : Panel
     /// <summary>How the last finished validation ended.</summary>
     public bool Valid { get; private set; }
 
-    public bool ValidationProceded { get; private set; } = true;
-
     /// <summary>The last validation got no word from the server, so nothing is known of the text.</summary>
     public bool IsServerSilent { get; private set; }
 
@@ -97,7 +95,6 @@ public sealed class UniversalInputField : Panel
     public async Task<bool> ValidateField(CancellationToken cancel)
     {
         ResetError();
-        ValidationProceded = false;
         IsServerSilent = false;
         if (FieldType == FieldTypeEnum.email && _user is { } user && user.EMail == Text)
         {
@@ -119,7 +116,6 @@ public sealed class UniversalInputField : Panel
                     InitError(e.Refusal?.Reasons ?? "Не удалось проверить. Попробуйте ещё раз.");
             }
         }
-        ValidationProceded = true;
         var outcome = Valid ? "<color=green><b>SUCCESS</b></color>" : "<color=red><b>FAIL</b></color>";
         Logger.Log($"VALIDATE [{FieldType}] {outcome}");
         return Valid;

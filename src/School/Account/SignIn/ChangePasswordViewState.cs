@@ -1,6 +1,5 @@
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
-using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Account;
@@ -9,7 +8,7 @@ namespace Zorvishek.School.Account;
 /// Sets a new password with the token of a letter. Today the school's site does that: the letters' links go there, so
 /// nobody hands a token over here.
 /// </summary>
-public sealed class ChangePasswordViewState : WindowBase
+public sealed class ChangePasswordViewState : SignInWindow
 {
     private readonly ApiService _api;
     private readonly ILoadWheel _wheel;
@@ -27,13 +26,12 @@ public sealed class ChangePasswordViewState : WindowBase
         IPopUp popUp,
         Lazy<LoginWebViewState> login
     )
-        : base(life, layout: "ChangePassword")
+        : base(life, land, layout: "ChangePassword")
     {
         _api = api;
         _wheel = wheel;
         _popUp = popUp;
         _login = login;
-        land.Add(Find<Myra.Graphics2D.UI.Panel>("_panel"));
         _newPassIF = Find<UniversalInputField>("_newPassIF");
         _newPassConfirmIF = Find<UniversalInputField>("_newPassConfirmIF");
         Find<PressButton>("CancelButton").Click += (_, _) => SwitchPanel(_login.Value);

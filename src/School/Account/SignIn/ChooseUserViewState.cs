@@ -6,7 +6,7 @@ using Zorvishek.School.Shell;
 namespace Zorvishek.School.Account;
 
 /// <summary>The first question to a parent: a new account, or one that exists?</summary>
-public sealed class ChooseUserViewState : WindowBase
+public sealed class ChooseUserViewState : SignInWindow
 {
     private readonly IDevice _device;
     private readonly Widget _vpnInfoContainer;
@@ -21,13 +21,12 @@ public sealed class ChooseUserViewState : WindowBase
         Lazy<LoginWebViewState> emailAuthorization,
         Lazy<LoginGuestViewState> guest
     )
-        : base(life, layout: "ChooseUser")
+        : base(life, land, layout: "ChooseUser")
     {
         _device = device;
         _vpnInfoContainer = Find<Panel>("_vpnInfoContainer");
         _vpnInfoPanel = Find<Panel>("_vpnInfoPanel");
         _vpnInfoText = Find<TextLabel>("_vpnInfoTextAndroidObject");
-        land.Add(Find<Panel>("_panel"));
 
         Find<PressButton>("NewAccountButton").Click += (_, _) => Leave("New_User", newAccount.Value);
         Find<PressButton>("AccountExistsButton").Click += (_, _) => Leave("Own_Account", emailAuthorization.Value);

@@ -5,8 +5,8 @@ using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.Account;
 
-/// <summary>The way in without an account, after a film about the school. The shop decides whether a button leads here.</summary>
-public sealed class LoginGuestViewState : WindowBase
+/// <summary>The way in without an account, after a film about the school. No visible button leads here for now.</summary>
+public sealed class LoginGuestViewState : SignInWindow
 {
     private readonly IApiLoginService _loginService;
     private readonly AfterSignIn _afterSignIn;
@@ -28,7 +28,7 @@ public sealed class LoginGuestViewState : WindowBase
         Lazy<RegisterWebViewState> registration,
         Lazy<AddChildViewState> registrationDone
     )
-        : base(life, layout: "LoginGuest")
+        : base(life, land, layout: "LoginGuest")
     {
         _loginService = loginService;
         _afterSignIn = afterSignIn;
@@ -37,7 +37,6 @@ public sealed class LoginGuestViewState : WindowBase
         _popUp = popUp;
         _chooseUser = chooseUser;
         _registrationDone = registrationDone;
-        land.Add(Find<Myra.Graphics2D.UI.Panel>("_panel"));
 
         Find<PressButton>("Go_To_Registration_Button").Click += (_, _) =>
         {

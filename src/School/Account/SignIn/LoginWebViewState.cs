@@ -7,7 +7,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Account;
 
 /// <summary>The way in for a parent who has an account: e-mail and password.</summary>
-public sealed class LoginWebViewState : WindowBase
+public sealed class LoginWebViewState : SignInWindow
 {
     private readonly IApiLoginService _loginService;
     private readonly AfterSignIn _afterSignIn;
@@ -32,7 +32,7 @@ public sealed class LoginWebViewState : WindowBase
         Lazy<SendPasswordViewState> forgotPassword,
         Lazy<RegisterWebViewState> newAccount
     )
-        : base(life, layout: "Login")
+        : base(life, land, layout: "Login")
     {
         _loginService = loginService;
         _afterSignIn = afterSignIn;
@@ -40,7 +40,6 @@ public sealed class LoginWebViewState : WindowBase
         _popUp = popUp;
         _chooseUser = chooseUser;
         _addChild = addChild;
-        land.Add(Find<Myra.Graphics2D.UI.Panel>("_panel"));
         _emailIF = Find<UniversalInputField>("_emailIF");
         _passwordIF = Find<UniversalInputField>("_passwordIF");
         _emailIF.Construct(api, effects);

@@ -7,7 +7,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Account;
 
 /// <summary>A new account. Its first child comes next.</summary>
-public sealed class RegisterWebViewState : WindowBase
+public sealed class RegisterWebViewState : SignInWindow
 {
     private readonly IApiLoginService _loginService;
     private readonly AfterSignIn _afterSignIn;
@@ -33,7 +33,7 @@ public sealed class RegisterWebViewState : WindowBase
         Lazy<LoginWebViewState> login,
         Lazy<AddChildViewState> addChild
     )
-        : base(life, layout: "Register")
+        : base(life, land, layout: "Register")
     {
         _loginService = loginService;
         _afterSignIn = afterSignIn;
@@ -41,7 +41,6 @@ public sealed class RegisterWebViewState : WindowBase
         _popUp = popUp;
         _chooseUser = chooseUser;
         _addChild = addChild;
-        land.Add(Find<Myra.Graphics2D.UI.Panel>("_panel"));
         _nameIF = Field("_nameIF");
         _emailIF = Field("_emailIF");
         _passwordIF = Field("_passwordIF");

@@ -1,13 +1,12 @@
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
-using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Account;
 
 /// <summary>Asks for a letter with a link to a new password.</summary>
-public sealed class SendPasswordViewState : WindowBase
+public sealed class SendPasswordViewState : SignInWindow
 {
     private static readonly TimeSpan s_validationTime = TimeSpan.FromSeconds(2);
 
@@ -30,14 +29,13 @@ public sealed class SendPasswordViewState : WindowBase
         Lazy<LoginWebViewState> login,
         PasswordRecoveryEmailSendPanel emailSent
     )
-        : base(life, layout: "SendPassword")
+        : base(life, land, layout: "SendPassword")
     {
         _loginService = loginService;
         _popUp = popUp;
         _clock = clock;
         _login = login;
         _emailSent = emailSent;
-        land.Add(Find<Myra.Graphics2D.UI.Panel>("_panel"));
         _emailIF = Find<UniversalInputField>("_emailIF");
         _emailIF.Construct(api, effects);
         _emailIF.Entered += () => Run(TryValidate);
@@ -82,12 +80,11 @@ public sealed class SendPasswordViewState : WindowBase
 }
 
 /// <summary>The letter is on its way.</summary>
-public sealed class PasswordRecoveryEmailSendPanel : WindowBase
+public sealed class PasswordRecoveryEmailSendPanel : SignInWindow
 {
     public PasswordRecoveryEmailSendPanel(SceneLife life, SignInLand land, Lazy<LoginWebViewState> login)
-        : base(life, layout: "PasswordLetterSent")
+        : base(life, land, layout: "PasswordLetterSent")
     {
-        land.Add(Find<Myra.Graphics2D.UI.Panel>("_panel"));
         Find<PressButton>("OkButton").Click += (_, _) => SwitchPanel(login.Value);
     }
 }

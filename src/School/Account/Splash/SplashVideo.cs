@@ -44,6 +44,7 @@ public sealed class SplashVideo : IHasContent, IStarted, IFrameStep
         Content.TouchDown += (_, _) => ShowSkipButton(!_isOver);
         _skipButton.Click += (_, _) => SkipButtonHandler();
         videoPlayer.Prepared += OnPrepared;
+        videoPlayer.FirstFrame += () => _videoSurface.Visible = true;
         videoPlayer.Ended += () => GoOn("Splash_Video_Ended");
         videoPlayer.Failed += why =>
         {
@@ -91,7 +92,6 @@ public sealed class SplashVideo : IHasContent, IStarted, IFrameStep
     private void OnPrepared()
     {
         _videoSurface.Surface = _videoPlayer.Surface;
-        _videoPlayer.FirstFrame += () => _videoSurface.Visible = true;
         _videoPlayer.Play();
         OnVideoPrepared?.Invoke();
     }

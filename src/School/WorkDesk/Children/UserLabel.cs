@@ -1,5 +1,6 @@
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
+using Zorvishek.School.Account;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.WorkDesk;
