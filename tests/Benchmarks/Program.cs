@@ -6,6 +6,7 @@ Dictionary<string, Action> groups = new()
     ["start"] = StartFigures.Print,
     ["forms"] = FormFigures.Print,
     ["stage"] = StageFigures.Print,
+    ["road"] = RoadFigures.Print,
     ["graphs"] = GraphBenchmarks.Print,
     ["content"] = ContentFigures.Print,
     ["web"] = WebFigures.Print,

@@ -7,6 +7,7 @@ using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Tests.Home;
 using Zorvishek.School.WebApi;
+using Zorvishek.School.WorkDesk;
 
 namespace Zorvishek.Window.Tests;
 
@@ -46,7 +47,6 @@ internal sealed class DeskVisit
                 {
                     var visit = new DeskVisit(screen, server);
                     visit.SignIn(children);
-                    visit.Open();
                     test(visit);
                 },
                 builder =>
@@ -73,6 +73,21 @@ internal sealed class DeskVisit
         Screen.Until(() => Screen.Shows($"child-{id}"));
         Screen.Click($"child-{id}");
         UntilRoad();
+    }
+
+    /// <summary>On the server, as if another device had done it.</summary>
+    public void Win(string child, int week, int place, int games)
+    {
+        var api = Screen.Run.Get<ApiService>();
+        var (id, lesson) = (User.Children.Find(c => c.Name == child)!.ID, TestProgramme.Lesson(week, place));
+        Wait(api.SetCurrentChild(id));
+        for (var game = 0; game < games; game++)
+        {
+            var won = new MiniGameStatus { WasCompleted = 1, TimesPlayed = 1 };
+            Wait(api.StoreCompletedGame(place + 1, game + 1, lesson, won, id, successful: true, description: ""));
+        }
+        if (games == StopNode.MostStars)
+            Wait(api.StoreCompletedLesson(place + 1, id, lesson));
     }
 
     public void UntilRoad()

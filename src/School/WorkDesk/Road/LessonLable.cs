@@ -32,13 +32,15 @@ public sealed class LessonLable
         {
             _stop.Caption = "Закрыто";
             _stop.Show(StopState.Locked, SubjectPictures.Default, withLock: true);
-            _stop.SetStars(0, celebrate: false);
+            _stop.Stars = 0;
             return;
         }
 
         _stop.Caption = (lesson.IsTest ? lesson.Name : lesson.LessonType.GetDescription()) ?? "";
         _stop.Show(StateOf(lesson, isRabbit), SubjectPictures.Of(lesson), lesson.IsLockedByProgress);
-        _stop.SetStars(EarnedStars(lesson), celebrate: !isNew);
+        SetStars();
+        if (isNew)
+            _stop.ShowStarsAtOnce();
         lesson.OnCompletedListUpdated += SetStars;
     }
 
@@ -50,7 +52,7 @@ public sealed class LessonLable
     private void SetStars()
     {
         if (thisLesson is { } lesson)
-            _stop.SetStars(EarnedStars(lesson), celebrate: true);
+            _stop.Stars = EarnedStars(lesson);
     }
 
     private int EarnedStars(ILesson lesson)

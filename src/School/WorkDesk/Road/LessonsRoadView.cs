@@ -11,7 +11,7 @@ namespace Zorvishek.School.WorkDesk;
 /// The main course as a road of weeks: where the child stands, what it has earned and what comes next. A tap on a stop
 /// opens its lesson.
 /// </summary>
-public sealed class LessonsRoadView : WindowBase, IDisposable
+public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
 {
     private readonly SwipeScreens _swipeScreens;
     private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
@@ -22,6 +22,9 @@ public sealed class LessonsRoadView : WindowBase, IDisposable
     private readonly Lazy<ILessonWindows>? _lessonWindows;
     private readonly PressButton _goToRabbitWeek;
     private readonly Dictionary<RoadPage, List<LessonLable>> _lables;
+    private StopNode? _rabbitStop;
+    private bool _isLaid;
+    private bool _hasNews;
 
     public LessonsRoadView(
         SceneLife life,
@@ -78,7 +81,8 @@ public sealed class LessonsRoadView : WindowBase, IDisposable
     /// <summary>Shows the course anew, from the week where the child stands.</summary>
     public void CreateNewRoad()
     {
-        CurrentCourse = _currentCourseHolder.Value;
+        if (CurrentCourse != _currentCourseHolder.Value)
+            BindToRoad();
         if (CurrentCourse is not { IsMain: true } course || _currentChildHolder.Value is null)
             return;
 
@@ -88,6 +92,29 @@ public sealed class LessonsRoadView : WindowBase, IDisposable
         if (!IsContentActive)
             ShowSelf();
         GoToRabbitWeekHandler();
+        if (_isLaid)
+            return;
+
+        _isLaid = true;
+        foreach (var stop in _swipeScreens.Strip.PageOf(_swipeScreens.CurrentWeekNum).Stops)
+            stop.HideStars(); // to greet the child with them
+    }
+
+    /// <summary>What was won in a lesson is shown when the child is back on the road.</summary>
+    public void OnFrame()
+    {
+        if (!_hasNews || isLessonOpened)
+            return;
+
+        _hasNews = false;
+        var stops = _swipeScreens.Strip.PageOf(_swipeScreens.CurrentWeekNum).Stops;
+        foreach (var stop in stops)
+            stop.ShowNewStars();
+
+        var before = _rabbitStop;
+        _rabbitStop = stops.FirstOrDefault(stop => stop.State is StopState.Next);
+        if (before is not null && _rabbitStop is not null && before != _rabbitStop && stops.Contains(before))
+            _rabbitStop.FetchRabbit(from: before);
     }
 
     public void GoToRabbitWeekHandler()
@@ -138,27 +165,27 @@ public sealed class LessonsRoadView : WindowBase, IDisposable
     {
         Unbind();
         CurrentCourse = _currentCourseHolder.Value;
+        _rabbitStop = null;
+        _isLaid = false;
         if (CurrentCourse is not { IsMain: true } course)
             return;
-        course.OnLessonsSet += BuildRoad;
+        course.OnLessonsSet += LayRoad;
         course.OnReceivedEmptyWeek += _swipeScreens.Refresh;
     }
 
     private void Unbind()
     {
-        if (CurrentCourse is not { } course)
-            return;
-        course.OnLessonsSet -= BuildRoad;
-        course.OnLessonsSet -= _swipeScreens.Refresh;
-        course.OnReceivedEmptyWeek -= _swipeScreens.Refresh;
+        CurrentCourse?.OnLessonsSet -= LayRoad;
+        CurrentCourse?.OnReceivedEmptyWeek -= _swipeScreens.Refresh;
     }
 
-    private void BuildRoad()
+    /// <summary>Once laid, its locks, stars and weeks change where the child looks at them.</summary>
+    private void LayRoad()
     {
-        // from now on locks, stars and weeks change where the child looks at them
-        CurrentCourse?.OnLessonsSet -= BuildRoad;
-        CurrentCourse?.OnLessonsSet += _swipeScreens.Refresh;
-        CreateNewRoad();
+        if (_isLaid)
+            _swipeScreens.Refresh();
+        else
+            CreateNewRoad();
     }
 
     private void SetWeekLessons(int weekNum)
@@ -179,6 +206,7 @@ public sealed class LessonsRoadView : WindowBase, IDisposable
         }
         Logger.Log($"[LessonsRoadView] - SET WEEK LESSONS {weekNum}");
         _swipeScreens.ShowObjects();
+        _hasNews = true;
         OnRoadSet?.Invoke();
     }
 

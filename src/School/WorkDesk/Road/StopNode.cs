@@ -25,7 +25,11 @@ public sealed class StopNode : Node
     private const int WideCaption = 312;
     private const int CaptionMargin = 24;
 
+    private const float HopSeconds = 1.2f;
+    private const int Hops = 4;
+
     private static readonly object s_breath = new();
+    private static readonly object s_hop = new();
 
     private readonly IconNode _glow;
     private readonly Node _body;
@@ -36,7 +40,7 @@ public sealed class StopNode : Node
     private readonly PlateNode _plate;
     private readonly TextNode _caption;
     private readonly IconNode _rabbit;
-    private int _earned;
+    private int _shownStars;
 
     public StopNode()
     {
@@ -72,8 +76,17 @@ public sealed class StopNode : Node
 
     public StopState State { get; private set; }
 
-    /// <summary>How many of the stars are earned; those that are not, are empty.</summary>
-    public int Stars => _earned;
+    /// <summary>How many stars the lesson has. New ones wait for <see cref="ShowNewStars"/>.</summary>
+    public int Stars
+    {
+        get;
+        set
+        {
+            field = value;
+            _shownStars = Math.Min(_shownStars, value);
+            ShowStars();
+        }
+    }
 
     public bool RabbitIsOnTheRight
     {
@@ -107,14 +120,38 @@ public sealed class StopNode : Node
         SetNext(state is StopState.Next);
     }
 
-    /// <param name="celebrate">Those that are new pop in one after the other.</param>
-    public void SetStars(int earned, bool celebrate)
+    /// <summary>They pop in one after the other, for the child to see what it has won.</summary>
+    public void ShowNewStars()
     {
-        var before = _earned;
-        _earned = earned;
+        var first = _shownStars;
+        ShowStarsAtOnce();
+        for (var i = first; i < Stars; i++)
+            PopIn(_stars[i], (i - first) * BetweenStars);
+    }
+
+    public void ShowStarsAtOnce()
+    {
+        _shownStars = Stars;
         ShowStars();
-        for (var i = before; celebrate && i < earned; i++)
-            PopIn(_stars[i], (i - before) * BetweenStars);
+    }
+
+    public void HideStars()
+    {
+        _shownStars = 0;
+        ShowStars();
+    }
+
+    /// <summary>The rabbit hops over from the stop where it was.</summary>
+    public void FetchRabbit(StopNode from)
+    {
+        var way = from.Place + from._rabbit.Place - Place - _rabbit.Place;
+        _rabbit.Animate(
+            HopSeconds,
+            t =>
+                _rabbit.Nudge =
+                    way * (1 - Ease.InOut(t)) + new Vector2(0, 60 * MathF.Abs(MathF.Sin(t * Hops * MathF.PI))),
+            s_hop
+        );
     }
 
     protected override void SizeChildren()
@@ -142,8 +179,8 @@ public sealed class StopNode : Node
     {
         for (var i = 0; i < MostStars; i++)
         {
-            _stars[i].Show(i < _earned ? "star-full" : "star-empty");
-            _stars[i].Active = i < _earned || State is not StopState.Locked;
+            _stars[i].Show(i < _shownStars ? "star-full" : "star-empty");
+            _stars[i].Active = i < _shownStars || State is not StopState.Locked;
         }
     }
 
