@@ -14,6 +14,8 @@ public sealed class GameWorkInstaller : Module
         builder.RegisterType<SwipeScreens>().SingleInstance();
         builder.RegisterType<LessonsRoadView>().SingleInstance();
         builder.RegisterType<ChildButton>().SingleInstance();
+        builder.RegisterType<RemindCloud>().SingleInstance();
+        builder.RegisterType<MyRoomView>().SingleInstance();
         builder.RegisterType<SoundControlView>().SingleInstance();
         builder.RegisterModule<LessonWindowsInstaller>();
 

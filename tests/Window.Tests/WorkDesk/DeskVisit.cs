@@ -24,6 +24,7 @@ internal sealed class DeskVisit
     public LocalBackend Server { get; }
     public Network Network => Screen.Run.Get<Network>();
     public IUser User => Screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!;
+    public SwipeScreens Pager => Screen.Get<SwipeScreens>();
     public ICourse Course => User.CurrentChild!.CurrentCourse!;
 
     /// <param name="prepare">May change the school's file before the program asks for anything.</param>
@@ -72,6 +73,7 @@ internal sealed class DeskVisit
         var id = User.Children.Find(c => c.Name == child)!.ID;
         Screen.Until(() => Screen.Shows($"child-{id}"));
         Screen.Click($"child-{id}");
+        Screen.Until(() => User.CurrentChild?.ID == id);
         UntilRoad();
     }
 
@@ -84,10 +86,10 @@ internal sealed class DeskVisit
         for (var game = 0; game < games; game++)
         {
             var won = new MiniGameStatus { WasCompleted = 1, TimesPlayed = 1 };
-            Wait(api.StoreCompletedGame(place + 1, game + 1, lesson, won, id, successful: true, description: ""));
+            Wait(api.StoreCompletedGame(place, game, lesson, won, id, successful: true, description: ""));
         }
         if (games == StopNode.MostStars)
-            Wait(api.StoreCompletedLesson(place + 1, id, lesson));
+            Wait(api.StoreCompletedLesson(place, id, lesson));
     }
 
     public void UntilRoad()

@@ -14,35 +14,105 @@ public sealed class RoadTests
             ["Маша", "Миша"],
             desk =>
             {
+                desk.Win("Миша", week: 1, place: 0, games: 5);
+                desk.Win("Миша", week: 1, place: 1, games: 3);
+                desk.Open();
                 desk.Choose("Миша");
-                Assert.Equal("Миша", desk.User.CurrentChild!.Name);
 
                 for (var week = 1; week <= 9; week++)
                 {
                     AssertShows(desk, week);
-                    if (week < 9)
-                        Swipe(desk.Screen, toNext: true);
+                    Swipe(desk.Screen, from: 1000, to: 500);
                 }
-                Assert.True(desk.Screen.Shows("Go_To_Rabbit_Week_Button"));
+
+                // the tenth week has not come yet, and the road ends there
+                Assert.All(Stops(desk, 10), stop => Assert.Equal("Закрыто", stop.Caption));
+                Assert.False(desk.Screen.Shows("_rightPaginator"));
+                desk.Screen.Click(PlaceOf(desk, Stops(desk, 10)[0]));
+                Assert.StartsWith("Этот урок станет доступным с ", desk.Screen.Find<TextLabel>("_messageText").Text);
+                desk.Screen.Click("_greenButton");
+                desk.Screen.Step(seconds: 0.5);
+
                 desk.Screen.Click("Go_To_Rabbit_Week_Button");
                 AssertShows(desk, 1);
+                Assert.Equal([5, 3, 0, 0, 0, 0], Stops(desk, 1).Select(stop => stop.Stars));
+                Assert.Equal(
+                    [StopState.Done, StopState.Next, StopState.Open],
+                    Stops(desk, 1).Take(3).Select(stop => stop.State)
+                );
                 Assert.False(desk.Screen.Shows("Go_To_Rabbit_Week_Button"));
+            }
+        );
+
+    [Fact]
+    public Task SwipesOfAllKindsEndOnAWholeWeek() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                desk.Open();
+                desk.UntilRoad();
+                var (screen, pager) = (desk.Screen, desk.Pager);
+
+                Swipe(screen, from: 700, to: 640); // half-hearted
+                AssertRests(1);
+                Swipe(screen, from: 500, to: 1000); // there is nothing before the first week
+                AssertRests(1);
+
+                for (var tap = 0; tap < 10; tap++)
+                    screen.Click("_rightPaginator");
+                screen.Step(seconds: 0.7);
+                AssertRests(2);
+
+                // the finger lies on the road and the window is made smaller
+                screen.Press(new Point(700, 760));
+                screen.Move(new Point(660, 760));
+                screen.Resize(new Point(1024, 768));
+                screen.Release();
+                screen.Step(seconds: 0.7);
+                AssertRests(2);
+
+                screen.Run.Get<IPopUp>().Show(new("Внимание", "Сообщение"));
+                screen.Step(seconds: 0.5);
+                Swipe(screen, from: 900, to: 300);
+                AssertRests(2);
+
+                void AssertRests(int week) => Assert.Equal((week, week), (pager.CurrentWeekNum, pager.Strip.Week));
+            }
+        );
+
+    [Fact]
+    public Task TenQuickTapsOpenALessonOnce() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                desk.Open();
+                desk.UntilRoad();
+                var stop = PlaceOf(desk, Stops(desk, 1)[0]);
+                for (var tap = 0; tap < 10; tap++)
+                    desk.Screen.Click(stop);
+                desk.Screen.Until(() => desk.Screen.Get<LessonsRoadView>().isLessonOpened);
+                desk.Screen.Step(seconds: 1);
+                Assert.Single(desk.Server.RequestLog.Of(43)); // the lesson became current
             }
         );
 
     private static void AssertShows(DeskVisit desk, int week)
     {
-        var pager = desk.Screen.Get<SwipeScreens>();
-        Assert.Equal(week, pager.CurrentWeekNum);
+        Assert.Equal(week, desk.Pager.CurrentWeekNum);
         Assert.Equal($"{week}", desk.Screen.Find<TextLabel>("weekID").Text);
-        var stops = pager.Strip.PageOf(week).Stops;
-        foreach (var (stop, lesson) in stops.Zip(desk.Course.Weeks[week]))
+        foreach (var (stop, lesson) in Stops(desk, week).Zip(desk.Course.Weeks[week]))
             Assert.Equal(lesson!.IsTest ? lesson.Name : lesson.LessonType.GetDescription(), stop.Caption);
     }
 
-    private static void Swipe(ScreenDriver screen, bool toNext)
+    private static IReadOnlyList<StopNode> Stops(DeskVisit desk, int week) => desk.Pager.Strip.PageOf(week).Stops;
+
+    private static Point PlaceOf(DeskVisit desk, StopNode stop) =>
+        desk.Pager.Strip.Stage!.ToScreen(stop.WorldPlace).ToPoint();
+
+    private static void Swipe(ScreenDriver screen, int from, int to)
     {
-        var (from, to) = toNext ? (1000, 500) : (300, 800);
         screen.Drag(new Point(from, 760), new Point(to, 760));
         screen.Step(seconds: 0.7);
     }

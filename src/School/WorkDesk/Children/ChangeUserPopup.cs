@@ -23,8 +23,8 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
     private readonly ILoadWheel _wheel;
     private readonly Clock _clock;
     private readonly ConnectErrorPopUp _connectError;
+    private readonly IOfflineController _offlineController;
     private readonly SpendTimePlaying _spendTimePlaying;
-    private readonly IOfflineController? _offlineController;
     private readonly HorizontalStackPanel _childsParent;
     private readonly PressButton _closeButton;
     private readonly List<UserLabel> _myUsers = [];
@@ -42,8 +42,8 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         ILoadWheel wheel,
         Clock clock,
         ConnectErrorPopUp connectError,
-        SpendTimePlaying spendTimePlaying,
-        IOfflineController? offlineController = null
+        IOfflineController offlineController,
+        SpendTimePlaying spendTimePlaying
     )
         : base(life, layout: "ChangeUser")
     {
@@ -57,8 +57,8 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         _wheel = wheel;
         _clock = clock;
         _connectError = connectError;
-        _spendTimePlaying = spendTimePlaying;
         _offlineController = offlineController;
+        _spendTimePlaying = spendTimePlaying;
         _childsParent = Find<HorizontalStackPanel>("_childsParent");
         _closeButton = Find<PressButton>("closeButton");
         _closeButton.Click += (_, _) => LeavePanel();
@@ -206,6 +206,6 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
 
     private bool CanStudy(IChild child) =>
         _api.IsNetworkAvailable
-        || _offlineController?.GetChildrenInfos().Exists(info => info.ChildID == child.ID) == true
+        || _offlineController.GetChildrenInfos().Exists(info => info.ChildID == child.ID)
             && child.Courses.Exists(course => course is { IsMain: true, Weeks.Count: > 0 });
 }

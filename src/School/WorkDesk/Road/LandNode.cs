@@ -17,20 +17,22 @@ public sealed class LandNode(string picture) : Node
 
     private readonly ThemePicture _picture = Theme.Current.Picture(picture);
 
+    /// <summary>A road has to reach both edges of the window, so a wide window shows everything larger.</summary>
+    public float Enlarged => Size.X / _picture.Size.X;
+
     public LandNode? OnTheLeft { get; set; }
     public LandNode? OnTheRight { get; set; }
 
     protected override void Draw(StagePainter painter)
     {
-        // covers the page, whatever its shape
-        var scale = Math.Max(Size.X / _picture.Size.X, Size.Y / _picture.Size.Y);
-        var seen = Size / scale / _picture.Size.ToVector2();
-        painter.Draw(_picture.Texture, Area, Color.White, Part(0.5f - seen.X / 2, 0.5f + seen.X / 2));
+        // beyond the picture's edges sky and ground go on in their last colours
+        var seen = Size.Y / Enlarged / _picture.Size.Y;
+        painter.Draw(_picture.Texture, Area, Color.White, Part(0, 1));
 
         if (Place.X > 0 && OnTheLeft is { Active: true } left)
-            DrawLight(left, Area.Left, 1, 0.5f + seen.X / 2);
+            DrawLight(left, Area.Left, 1, 1);
         if (Place.X < 0 && OnTheRight is { Active: true } right)
-            DrawLight(right, Area.Right, -1, 0.5f - seen.X / 2);
+            DrawLight(right, Area.Right, -1, 0);
 
         // the colours at the neighbour's edge, half of each at the seam and less and less inwards
         void DrawLight(LandNode neighbour, float seam, int inwards, float edge)
@@ -48,6 +50,6 @@ public sealed class LandNode(string picture) : Node
             }
         }
 
-        Vector4 Part(float from, float to) => new(from, 0.5f - seen.Y / 2, to, 0.5f + seen.Y / 2);
+        Vector4 Part(float from, float to) => new(from, 0.5f - seen / 2, to, 0.5f + seen / 2);
     }
 }

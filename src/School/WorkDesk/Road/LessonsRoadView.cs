@@ -19,7 +19,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
     private readonly ICurrentCoreGetter<ILesson> _currentLessonHolder;
     private readonly IPopUp _popUp;
     private readonly CompletedLessonsCounter _completedLessons;
-    private readonly Lazy<ILessonWindows>? _lessonWindows;
+    private readonly Lazy<ILessonWindows> _lessonWindows;
     private readonly PressButton _goToRabbitWeek;
     private readonly Dictionary<RoadPage, List<LessonLable>> _lables;
     private StopNode? _rabbitStop;
@@ -35,7 +35,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         ProgressManagerService progressManager,
         IPopUp popUp,
         CompletedLessonsCounter completedLessons,
-        Lazy<ILessonWindows>? lessonWindows = null
+        Lazy<ILessonWindows> lessonWindows
     )
         : base(life, layout: "LessonsRoad")
     {
@@ -132,7 +132,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         }
         else if (lesson.IsLockedByProgress)
         {
-            _lessonWindows?.Value.ShowLockedByProgress();
+            _lessonWindows.Value.ShowLockedByProgress();
         }
         else if (CurrentCourse is { } course)
         {
@@ -236,7 +236,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
 
     private void OpenLesson(Action<ILessonWindows> show)
     {
-        if (isLessonOpened || _lessonWindows is null)
+        if (isLessonOpened)
             return;
 
         SetCurrentWeekScreen();

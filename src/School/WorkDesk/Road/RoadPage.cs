@@ -3,21 +3,17 @@ using Zorvishek.Engine;
 
 namespace Zorvishek.School.WorkDesk;
 
-/// <summary>One week's page: the road and the stops on it. Its land lies below all roads, for it blends with the next one.</summary>
+/// <summary>One week's page: a land with its road, and the stops on the road.</summary>
 public sealed class RoadPage : Node
 {
-    private const float DrawnWidth = 1920;
-
     private readonly RoadLayout _layout;
-    private readonly IconNode _road;
     private readonly Node _stops;
     private bool _isPrepared;
 
     public RoadPage(RoadLayout layout)
     {
         _layout = layout;
-        Land = new LandNode(layout.Land) { Active = false };
-        _road = Add(new IconNode(layout.Road) { Active = false });
+        Land = new LandNode(layout.Picture) { Active = false };
         _stops = Add(new Node { Active = false });
         Stops = [.. layout.Stops.Select(_ => new StopNode())];
         // an upper stop's caption lies behind the stars of a lower one
@@ -26,6 +22,7 @@ public sealed class RoadPage : Node
         Stops[0].RabbitIsOnTheRight = true; // on its left the page ends
     }
 
+    /// <summary>Stands below all pages, for its colours run into the next one's.</summary>
     public LandNode Land { get; }
 
     /// <summary>In the order of the road.</summary>
@@ -49,13 +46,9 @@ public sealed class RoadPage : Node
     /// <summary>Brings the scenery, which is too large to be read within a frame.</summary>
     public async Task Prepare()
     {
-        await Task.WhenAll(
-            Theme.Current.Picture(_layout.Land).Prepare(),
-            Theme.Current.Picture(_layout.Road).Prepare()
-        );
+        await Theme.Current.Picture(_layout.Picture).Prepare();
         _isPrepared = true;
         Land.Active = Active;
-        _road.Active = true;
     }
 
     protected override void SizeChildren()
@@ -63,11 +56,8 @@ public sealed class RoadPage : Node
         if (Parent is not { } strip)
             return;
 
-        // a wide window sees the land larger, but the road must reach both edges at the same height
         Size = Land.Size = strip.Size;
-        var stretch = Size.X / DrawnWidth;
-        _road.Scale = new Vector2(stretch, 1);
         foreach (var (stop, place) in Stops.Zip(_layout.Stops))
-            stop.Place = place * new Vector2(stretch, 1);
+            stop.Place = place * Land.Enlarged;
     }
 }

@@ -1,0 +1,8 @@
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>How trash piles up in a child's room while it is away. The room knows; in seconds.</summary>
+public interface IRoomTrashSimulation
+{
+    float GetTrashInterval();
+    float GetAwayTime();
+}

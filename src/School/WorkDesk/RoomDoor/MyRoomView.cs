@@ -1,0 +1,59 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>The way to the child's room.</summary>
+public sealed class MyRoomView : IHasContent
+{
+    private static readonly string s_room = SceneNames.MyRoom.GetDescription();
+
+    private readonly ApiService _api;
+    private readonly IPopUp _popUp;
+    private readonly IFadeLogic _fade;
+    private bool _isLoading;
+
+    public MyRoomView(
+        Scenes scenes,
+        SwipeScreens swipeScreens,
+        RemindCloud remindCloud,
+        ApiService api,
+        IPopUp popUp,
+        IFadeLogic fade
+    )
+    {
+        _api = api;
+        _popUp = popUp;
+        _fade = fade;
+        var layout = Layout.Load("RoomDoor");
+        Content = layout.Root;
+        layout.Find<Panel>("Cloud").Widgets.Add(remindCloud.Cloud);
+        var button = layout.Find<PressButton>("RoomButton");
+        button.Click += (_, _) => LoadRoomScene();
+        if (scenes.Has(s_room))
+            swipeScreens.ObjectsToHide.Add(Content);
+        else
+            Content.Visible = false;
+    }
+
+    public Widget Content { get; }
+
+    private void LoadRoomScene()
+    {
+        if (!_api.IsNetworkAvailable)
+        {
+            _popUp.ShowNoNetwork();
+            return;
+        }
+        if (_isLoading)
+            return;
+
+        AmplitudeService.LogEvent("Open_Room");
+        _isLoading = true;
+        // the room opens the curtain itself, when everything stands in its place
+        _fade.LoadLevel(s_room, fadeOutAtEnd: false, onFailure: () => _isLoading = false);
+    }
+}

@@ -1,0 +1,106 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Xunit;
+using Zorvishek.Engine;
+
+namespace Zorvishek.Window.Tests;
+
+public sealed class ChildChoiceTests
+{
+    private const int ViewTutorial = 240;
+
+    [Fact]
+    public Task AnOnlyChildIsNeverAsked() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                desk.Open();
+                desk.UntilRoad();
+                Assert.Equal("Маша", desk.Screen.Find<TextLabel>("Name").Text);
+                Assert.False(desk.Screen.Shows("_childsParent"));
+
+                desk.Screen.Run.Pause();
+                desk.Screen.Run.Resume();
+                desk.UntilRoad();
+                Assert.False(desk.Screen.Shows("_childsParent"));
+            }
+        );
+
+    [Fact]
+    public Task AChildThatCannotBeBroughtCanBeTappedAgain() =>
+        DeskVisit.Play(
+            ["Маша", "Миша"],
+            desk =>
+            {
+                desk.Open();
+                desk.Choose("Маша");
+                desk.Server.Faults.Add(new() { Key = 30, Status = 500 });
+                desk.Screen.Click("ChangeChildButton");
+                desk.Screen.Step(seconds: 0.5);
+                var other = $"child-{desk.User.Children[1].ID}";
+                desk.Screen.Click(other);
+                desk.Screen.Step(seconds: 0.5);
+                desk.Screen.Until(() => !desk.Screen.Shows("basePanel"));
+                Assert.True(desk.Screen.Shows(other));
+
+                desk.Server.Faults.Clear();
+                desk.Screen.Step(seconds: 1.5);
+                desk.Choose("Миша");
+                Assert.Equal("Миша", desk.Screen.Find<TextLabel>("Name").Text);
+                Assert.False(desk.Screen.Shows(other));
+            }
+        );
+
+    [Fact]
+    public Task TheNetworkGoesAndComesBackWithoutLosingTheRoad() =>
+        DeskVisit.Play(
+            ["Маша", "Миша"],
+            desk =>
+            {
+                desk.Open();
+                desk.Choose("Маша");
+                desk.Network.CutOff = true;
+                desk.Screen.Step(seconds: 0.5);
+                Assert.Equal("Ошибка сети", desk.Screen.Find<TextLabel>("_titleText").Text);
+
+                desk.Network.CutOff = false;
+                desk.Screen.Step(seconds: 0.5);
+                Assert.False(desk.Screen.Shows("_titleText"));
+                desk.Choose("Маша"); // the desk has begun anew
+                Assert.Equal(1, desk.Pager.CurrentWeekNum);
+            }
+        );
+
+    [Fact]
+    public Task TheFirstVisitShowsThePagesOnce() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                desk.Open();
+                desk.Screen.Until(() => desk.Screen.Shows("NextButton"));
+                string[] pages = ["Первая", "Вторая", "Третья"];
+                foreach (var page in pages)
+                {
+                    Assert.Equal(page, desk.Screen.Find<TextLabel>("HeaderText").Text);
+                    desk.Screen.Click("NextButton");
+                    desk.Screen.Step(seconds: 0.7);
+                }
+                desk.UntilRoad();
+                Assert.Single(desk.Server.RequestLog.Of(ViewTutorial));
+
+                desk.Open();
+                desk.UntilRoad();
+                Assert.False(desk.Screen.Shows("scrollSnap"));
+                Assert.Single(desk.Server.RequestLog.Of(ViewTutorial));
+            },
+            prepare: school =>
+            {
+                using var file = new SqliteConnection($"Data Source={Path.Combine(school, "school.db")}");
+                file.Execute(
+                    "INSERT INTO tutorials (title, position, game_data_id) VALUES ('Третья', 3, 1), ('Первая', 1, 1), ('Вторая', 2, 1)"
+                );
+            }
+        );
+}
