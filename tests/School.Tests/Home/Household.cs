@@ -20,13 +20,15 @@ internal sealed class Household : IAsyncDisposable
     public const string EMail = "mama@example.ru";
     public const string Password = "Secret123";
 
-    /// <summary>The sample school as it first starts. Making it takes seconds.</summary>
+    /// <summary>The sample school as it first starts, a little changed. Making it takes seconds.</summary>
     private static readonly Lazy<Task<string>> _sample = new(async () =>
     {
         var folder = Directory.CreateTempSubdirectory("sample").FullName;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
         await using (await LocalBackend.Start(new() { DataFolder = folder })) { }
-        return Path.Combine(folder, "school.db");
+        var school = Path.Combine(folder, "school.db");
+        TestProgramme.ChangeSample(school);
+        return school;
     });
 
     private readonly Action<ContainerBuilder>? _change;

@@ -16,6 +16,24 @@ internal static class TestProgramme
 
     public static int Game(int lesson, int place) => lesson * 10 + place;
 
+    /// <summary>
+    /// The second week ends with a test, which has no film. Each week begins with one that stands on the video host's page.
+    /// </summary>
+    public static void ChangeSample(string path)
+    {
+        using var school = new SqliteConnection($"Data Source={path};Pooling=False");
+        school.Execute(
+            """
+            UPDATE lessons SET is_test = 1, video = '', icon = ''
+            WHERE (age_group_id, topic_id) IN (
+                SELECT age_group_id, MAX(topic_id) FROM lessons WHERE week = 2 GROUP BY age_group_id
+            ) AND week = 2 AND additional_program_id IS NULL;
+            UPDATE lessons SET video = 'https://vimeo.example/102', icon = 'https://vimeo.example/102'
+            WHERE topic_id = 1 AND is_test = 0 AND additional_program_id IS NULL
+            """
+        );
+    }
+
     public static void Write(string folder, int weeks = 9)
     {
         using var school = new SqliteConnection($"Data Source={Path.Combine(folder, "school.db")}");

@@ -18,7 +18,8 @@ public sealed class OfflineWeeksTests
             Assert.True(home.Get<IOfflineController>().IsDownloaded);
             Assert.Equal([1, 2], home.Get<IOfflineController>().GetChildrenInfos().Single().OfflineWeeks);
             var videos = home.Server.RequestLog.All.Select(r => r.Path).Where(path => path.EndsWith(".mp4")).ToList();
-            Assert.Equal(videos.Distinct(), videos); // lessons share some
+            // eleven lessons share two films, one of them also as a page of the video host
+            Assert.Equal(["101", "102", "102"], videos.Select(Path.GetFileNameWithoutExtension).Order());
 
             var visit = new LessonVisit(home);
             await visit.StartAgain(); // the server names only the current week
@@ -26,6 +27,7 @@ public sealed class OfflineWeeksTests
             home.Network.IsAvailable = false;
             await visit.StartAgain();
             var kid = new Kid(home);
+            Assert.True(home.Course.Weeks[2][5]!.IsTest);
             foreach (var week in (int[])[1, 2])
             {
                 for (var place = 0; place < 6; place++)
