@@ -1,5 +1,6 @@
 using Xunit;
 using Zorvishek.Engine;
+using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.Window.Tests;
@@ -11,6 +12,14 @@ public sealed class LessonTests
         PlayedDesk.Play(
             (screen, desk) =>
             {
+                desk.Server.Faults.Add(
+                    new()
+                    {
+                        Key = (int)ApiMethodType.CHILD_ADD_TICKETS,
+                        Status = 500,
+                        Times = 1,
+                    }
+                );
                 desk.OpenLesson(0);
                 desk.TapGame(0);
                 for (var game = 0; game < 5; game++)
@@ -33,9 +42,11 @@ public sealed class LessonTests
                 screen.Step(seconds: 1);
                 Assert.True(screen.Shows($"game-{desk.Lesson.MiniGames[0].ID}"));
                 Assert.Equal(5, desk.Server.RequestLog.Of((int)ApiMethodType.COMPLETED_GAME_STORE).Count);
-                const int won = 4 * 5 + 3 + 10;
-                Assert.Equal((won, won), (desk.Child.Tickets, desk.TicketsOnServer()));
-                Assert.Equal($"{won}", screen.Find<TextLabel>("_ticketsText").Text);
+                // the first balloons were refused: the child has them, and the server gets them later
+                const int paid = 4 * 5 + 10;
+                Assert.Equal($"{paid + 3}", screen.Find<TextLabel>("_ticketsText").Text);
+                Assert.Equal((paid + 3, paid), (desk.Child.Tickets, desk.TicketsOnServer()));
+                Assert.Equal(3, screen.Run.Get<IProgressManagerService>().GetUnsentTickets(desk.Child));
             }
         );
 

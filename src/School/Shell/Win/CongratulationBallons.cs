@@ -19,6 +19,9 @@ public sealed class CongratulationBallons
     /// <summary>Units in a physics step, and the share by which one differs from the next.</summary>
     private const float SpeedStandart = 2.9f;
     private const float SpeedAdded = 0.2f;
+
+    /// <summary>It comes to the middle, where it may be pointed at, when the game's tickets have landed.</summary>
+    private const float FirstSpeed = 0.7f;
     private const float ShiftXSpeed = 0.8f;
     private const float ShiftXSpeedAdded = 0.4f;
     private const int ShiftXDistance = 90;
@@ -140,7 +143,7 @@ public sealed class CongratulationBallons
         var balloon = new Balloon(
             s_pictures[_random.Next(s_pictures.Length)],
             place,
-            SpeedStandart * (1 + Spread(SpeedAdded)),
+            SpeedStandart * (isFirst ? FirstSpeed : 1 + Spread(SpeedAdded)),
             ShiftXSpeed + Spread(ShiftXSpeedAdded),
             Math.Max(LeastShift, ShiftXDistance + Spread(ShiftXDistanceAdded)),
             _random

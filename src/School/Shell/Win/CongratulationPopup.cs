@@ -25,6 +25,7 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
     private readonly TextLabel _overallTickets;
     private readonly TextLabel _tickets;
     private readonly bool _wasTestCompletedBefore;
+    private readonly List<Widget> _covered = [];
     private bool _blockButtons;
 
     public CongratulationPopup(
@@ -112,6 +113,7 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
     public void ActivateContent(bool active)
     {
         Content.Visible = active;
+        ShowGame(!active);
         if (active)
             return;
         _look.EndParty();
@@ -140,6 +142,23 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
         AddTickets();
         _balloons.PayAtOnce(_logic);
         _stage.Dispose();
+    }
+
+    /// <summary>The page covers the game, which then need not be drawn.</summary>
+    private void ShowGame(bool shown)
+    {
+        if (shown)
+        {
+            foreach (var widget in _covered)
+                widget.Visible = true;
+            _covered.Clear();
+        }
+        else
+        {
+            _covered.AddRange(Content.Parent.GetChildren().Where(widget => widget.Visible && widget != Content));
+            foreach (var widget in _covered)
+                widget.Visible = false;
+        }
     }
 
     /// <summary>A second tap, or one while tickets fly, counts for nothing.</summary>

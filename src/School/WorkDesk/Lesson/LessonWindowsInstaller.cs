@@ -9,6 +9,8 @@ public sealed class LessonWindowsInstaller : Module
     {
         builder.RegisterType<GameLabelView>(); // one for each game
         builder.RegisterType<VideoLessonItem>();
+        builder.RegisterType<GameLessonItem>();
+        builder.RegisterType<CategoriesSoConfig>().SingleInstance();
         builder.RegisterType<LessonInfoView>().SingleInstance();
         builder.RegisterType<TestInfoView>().SingleInstance();
         builder.RegisterType<LockedGamePopup>().SingleInstance();

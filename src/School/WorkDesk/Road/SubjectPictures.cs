@@ -8,5 +8,7 @@ public static class SubjectPictures
     public const string Default = "subjects/None";
 
     /// <summary>A name in <c>assets/pictures</c>.</summary>
-    public static string Of(ILesson lesson) => lesson.IsTest ? "subjects/Test" : $"subjects/{lesson.LessonType}";
+    public static string Of(ILesson lesson) => lesson.IsTest ? "subjects/Test" : Of(lesson.LessonType);
+
+    public static string Of(LessonType type) => $"subjects/{type}";
 }

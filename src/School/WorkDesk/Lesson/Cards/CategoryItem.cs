@@ -1,0 +1,41 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>One subject in a row of tabs.</summary>
+public sealed class CategoryItem
+{
+    private readonly IReadOnlyList<CategoryItem> _row;
+    private readonly PressButton _button;
+
+    /// <param name="row">All tabs of the row; this one joins them.</param>
+    public CategoryItem(CategoryData data, List<CategoryItem> row)
+    {
+        row.Add(this);
+        _row = row;
+        (CategoryName, LessonType) = (data.Name, data.Type);
+        _button = new PressButton("white") { Text = data.Name, Icon = data.Icon };
+        _button.Click += (_, _) => Select();
+    }
+
+    public Widget Content => _button;
+    public string CategoryName { get; }
+    public LessonType LessonType { get; }
+    public bool IsCurrent { get; private set; }
+    public Action<LessonType>? OnSelect { get; set; }
+
+    public void Select()
+    {
+        OnSelect?.Invoke(LessonType);
+        foreach (var item in _row)
+            item.Highlight(item == this);
+    }
+
+    private void Highlight(bool isCurrent)
+    {
+        IsCurrent = isCurrent;
+        _button.SetStyle(isCurrent ? "violet" : "white");
+    }
+}

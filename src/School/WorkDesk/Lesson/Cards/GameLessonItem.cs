@@ -1,0 +1,128 @@
+using System.Globalization;
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>A game that the child has played before. A tap plays it once more, outside its lesson and without tickets.</summary>
+public sealed class GameLessonItem
+{
+    private readonly SceneLife _life;
+    private readonly IContentLoader _contentSaveLoader;
+    private readonly IStandaloneGame _currentCore;
+    private readonly RecordServices _records;
+    private readonly IFadeLogic _fade;
+    private readonly IPopUp _popUp;
+    private readonly IDeskCanvas _desk;
+    private readonly TimeProvider _time;
+    private readonly PictureBox _image;
+    private int _miniGameId;
+    private MiniGame? _miniGame;
+    private bool _isStarting;
+
+    public GameLessonItem(
+        SceneLife life,
+        IContentLoader contentSaveLoader,
+        IStandaloneGame currentCore,
+        RecordServices records,
+        IFadeLogic fade,
+        IPopUp popUp,
+        IDeskCanvas desk,
+        TimeProvider time
+    )
+    {
+        _life = life;
+        _contentSaveLoader = contentSaveLoader;
+        _currentCore = currentCore;
+        _records = records;
+        _fade = fade;
+        _popUp = popUp;
+        _desk = desk;
+        _time = time;
+        var layout = Layout.Load("GameLesson");
+        Content = layout.Root;
+        _image = layout.Find<PictureBox>("_image");
+        layout.Find<PressButton>("GameCard").Click += (_, _) => life.Run(_ => StartGameAsync());
+    }
+
+    public Widget Content { get; }
+
+    /// <summary>The card shows itself once it knows its picture.</summary>
+    public void Load(int id, int previewId)
+    {
+        Content.Visible = false;
+        Content.Id = $"played-{id}";
+        (_miniGameId, _miniGame) = (id, null);
+        _life.Run(async _ =>
+        {
+            var preview = await _contentSaveLoader.Load(previewId) as TextureData;
+            if (id != _miniGameId)
+                return; // the card has got another game meanwhile
+            if (preview is null)
+                Logger.LogError($"Texture for preview was null and previewId = {previewId} where gameId = {id}");
+            _image.Picture = preview is null ? null : await preview.Prepare();
+            Content.Visible = true;
+        });
+    }
+
+    public async Task StartGameAsync()
+    {
+        if (_isStarting)
+            return; // a second tap before the curtain has closed
+
+        _isStarting = true;
+        try
+        {
+            await _fade.FadeInAsync();
+            MoveToFront();
+            var start = _time.GetTimestamp();
+            _miniGame ??= await LoadGame();
+            if (_miniGame is { } game)
+                Run(game, start);
+            else
+                ShowThatItIsMissing();
+        }
+        finally
+        {
+            _isStarting = false;
+        }
+    }
+
+    private async Task<MiniGame?> LoadGame()
+    {
+        if (await _contentSaveLoader.Load(_miniGameId) is not MiniGame game)
+            return null;
+        AmplitudeService.LogEvent("Open_Executed_Task", ("game_ID", game.GameCodeID));
+        await _records.Fill(game).PreparePictures();
+        return game;
+    }
+
+    private void Run(MiniGame game, long start)
+    {
+        _currentCore.SetStandAloneGame(game);
+        game.Run(OnSceneLoaded, isStandalone: true, isAdmin: false, isTest: false);
+
+        void OnSceneLoaded()
+        {
+            _fade.FadeOut();
+            var loadTime = _time.GetElapsedTime(start).TotalSeconds.ToString("#0.00", CultureInfo.InvariantCulture);
+            AmplitudeService.LogEvent("View_Task", ("game_ID", game.GameCodeID), ("load_time", loadTime));
+        }
+    }
+
+    private void ShowThatItIsMissing()
+    {
+        _popUp.Show(new("Ошибка", "Не удалось загрузить игру. \n Попробуйте позже.") { Color = ButtonColor.orange });
+        _desk.ShowCanvas();
+        _fade.FadeOut();
+    }
+
+    private void MoveToFront()
+    {
+        if (Content.Parent is Container list)
+            list.Widgets.Move(list.Widgets.IndexOf(Content), 0);
+    }
+}
