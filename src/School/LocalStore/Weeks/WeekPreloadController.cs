@@ -70,9 +70,8 @@ public sealed class WeekPreloadController(
         {
             api.OnNetworkAvailableError -= StopPreload;
             device.StaysAwake = false;
-            if (_preparing == preparing)
-                _preparing = null;
-            _dropWeek = null;
+            if (_preparing == preparing) // after a stop the next one may be under way
+                (_preparing, _dropWeek) = (null, null);
         }
 
         if (game is not null)
@@ -127,8 +126,8 @@ public sealed class WeekPreloadController(
             return;
 
         var dropWeek = _dropWeek;
-        _preparing = null;
-        preparing.Cancel(); // the preparation may end within this call
+        (_preparing, _dropWeek) = (null, null);
+        preparing.Cancel();
         dropWeek?.Invoke();
         content.Clear();
     }
