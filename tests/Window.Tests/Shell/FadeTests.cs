@@ -32,6 +32,25 @@ public class FadeTests
             }
         );
 
+    [Fact]
+    public void NobodyWaitsTwiceForTheCurtain() =>
+        WholeShell.Run(
+            "TryOutShell",
+            screen =>
+            {
+                var fade = screen.Run.Get<FadeLogic>();
+                var closed = fade.FadeInAsync();
+                screen.Step(seconds: 1.15);
+                Assert.False(closed.IsCompleted);
+                screen.Step(seconds: 0.1);
+                Assert.True(closed.IsCompleted);
+
+                fade.LoadLevel("TryOut");
+                screen.Step(seconds: 0.1);
+                Assert.Equal("TryOut", screen.Run.Scenes.ActiveName);
+            }
+        );
+
     /// <summary>Whatever fails behind the curtain, the user gets a screen that works.</summary>
     [Theory]
     [InlineData("Nowhere", false)]

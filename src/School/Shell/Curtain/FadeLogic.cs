@@ -51,7 +51,7 @@ public sealed class FadeLogic(
             if (animated)
             {
                 Close(); // also while it opens: nobody wants to see the change
-                await Task.Delay(s_waitTime, clock, ended);
+                await UntilClosed(ended);
             }
 
             var succeeded = await Load(sceneName, additive) && Run(actionAfterLoad);
@@ -93,7 +93,7 @@ public sealed class FadeLogic(
     public Task FadeInAsync()
     {
         FadeIn();
-        return Task.Delay(s_waitTime, clock, life.Ended);
+        return UntilClosed(life.Ended);
     }
 
     public void FadeOut()
@@ -133,6 +133,14 @@ public sealed class FadeLogic(
         Logger.LogError("ALERT - FadeLogic opened from timeout");
         FadeOut();
         desk.ShowCanvas();
+    }
+
+    /// <summary>Several steps of one change each close the curtain, yet the child waits for it once.</summary>
+    private Task UntilClosed(CancellationToken ended)
+    {
+        const float aFrame = 0.05f;
+        var isClosed = _state == State.Closed && CurrentTime > s_waitTime.TotalSeconds - aFrame;
+        return isClosed ? Task.CompletedTask : Task.Delay(s_waitTime, clock, ended);
     }
 
     private void Close()

@@ -117,6 +117,8 @@ public partial class CongratulationPopupLogic
 
     private async Task Play(ILesson lesson, IMiniGame game)
     {
+        while (_services.Game.IsLeaving) // it may be the very game that is played next
+            await _services.Frames.NextFrame(CancellationToken.None);
         await (lesson.IsAdditional ? lesson.SetCurrentAdditionalMiniGame(game.ID) : lesson.SetCurrentMiniGame(game));
         _services.Desk.ShowCanvas(); // the game's scene hides it again, if there comes one
         if (lesson.CurrentMiniGame?.ID != game.ID)

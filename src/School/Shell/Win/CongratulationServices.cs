@@ -24,5 +24,6 @@ public sealed record CongratulationServices(
     IChannelUI_Effects Effects,
     ISettings Settings,
     TimeProvider Time,
+    FrameTimes Frames,
     IOfflineController? Offline = null
 );
