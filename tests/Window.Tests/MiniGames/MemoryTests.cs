@@ -14,8 +14,11 @@ public sealed class MemoryTests
             MemoryConfig.GetMiniGame(),
             (screen, play) =>
             {
-                screen.Resize(new(width, height));
+                screen.Resize(new(width, height)); // the dealt cards must stay in sight
                 screen.Step();
+                screen.Step();
+                var field = screen.Get<GameFrame>().Field;
+                Assert.All(Cards(play), card => Assert.True(Covers(field, card)));
                 foreach (var pair in Cards(play).GroupBy(card => card.Picture))
                     Open(screen, play, [.. pair]);
                 play.LetNarratorEnd();
@@ -81,6 +84,10 @@ public sealed class MemoryTests
                 Assert.True(cards[0].IsOpen); // the first of a new pair, not the second of the old one
             }
         );
+
+    private static bool Covers(Node field, Node card) =>
+        MathF.Abs(card.WorldPlace.Y - field.WorldPlace.Y) + card.Size.Y / 2 <= field.Size.Y / 2
+        && MathF.Abs(card.WorldPlace.X - field.WorldPlace.X) + card.Size.X / 2 <= field.Size.X / 2;
 
     private static Memory ByButton()
     {

@@ -32,6 +32,9 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
         _background = Add(new PlateNode("plate-white") { Anchors = Anchors.Fill });
         Colour = s_main;
         Content = Add(new PlateNode("plate-white") { Anchors = Anchors.FillWithMargin(Border) });
+        PointerDown += _ => this.Press();
+        PointerUp += _ => this.Release();
+        Clicked += _ => Tap(); // also without a picture: it may be the last right answer
         if (picture is null)
             return;
 
@@ -52,10 +55,6 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
         );
         if (caption.Length > 0)
             Content.Add(new TextNode(caption) { Anchors = Anchors.At(new(0.5f, 0), new(0, CaptionHeight / 2 + 8)) });
-
-        PointerDown += _ => this.Press();
-        PointerUp += _ => this.Release();
-        Clicked += _ => Tap();
     }
 
     public event Action<ChooseRightItem>? OnSelect;

@@ -35,6 +35,13 @@ public sealed class ChooseRightItemsGameView : MiniGameView
             CreateItems();
     }
 
+    protected override void Arrange()
+    {
+        Fit(_itemsParent, OneRowHeight);
+        Fit(_topParent, TwoRowsHeight);
+        Fit(_bottomParent, TwoRowsHeight);
+    }
+
     private void CreateItems()
     {
         var game = _chooseRightItems;
@@ -56,9 +63,7 @@ public sealed class ChooseRightItemsGameView : MiniGameView
             (index < pictures.Length / 2 ? first : second).Add(item);
         }
 
-        Fit(first, game.Use_Two_Rows ? TwoRowsHeight : OneRowHeight);
-        if (second != first)
-            Fit(second, TwoRowsHeight);
+        Arrange();
         Appear(Frame.Field.All<ChooseRightItem>());
     }
 

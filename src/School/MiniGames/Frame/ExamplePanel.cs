@@ -161,6 +161,7 @@ public sealed class ExamplePanel : IHasContent
     {
         Logger.LogError($"[ExamplePanel] The example can't be shown: {why}");
         IsActive = false;
+        _link = null; // the next start asks for it again
         VideoFailed?.Invoke();
         VideoFailed = null;
     }

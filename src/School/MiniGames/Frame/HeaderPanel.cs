@@ -20,6 +20,13 @@ public sealed class HeaderPanel : IDisposable
     private const int TaskSize = 36;
     private const int LongTaskSize = 28;
     private const int LettersInTask = 38;
+    private const int TaskWidth = 790;
+    private const int TaskLeft = 55; // from the middle
+
+    /// <summary>Title, task and buttons need this much to stand side by side.</summary>
+    private const int FullWidth = 1880;
+    private const int LeftButton = 172;
+    private const int RightButtons = 420;
 
     private static readonly Color s_description = Palette.Rgb(0xFFE3A6);
 
@@ -38,6 +45,7 @@ public sealed class HeaderPanel : IDisposable
     private Action? _resultAction;
     private bool _isBackUsable;
     private bool _isLeft;
+    private bool _isNarrow;
 
     /// <summary>The example opened by itself at this start.</summary>
     private bool _showExample;
@@ -127,8 +135,19 @@ public sealed class HeaderPanel : IDisposable
     public void SetDescription(string? description)
     {
         _description.Text = description;
-        _description.Size = description?.Length > LettersInTask ? LongTaskSize : TaskSize;
+        _description.Size = _isNarrow || description?.Length > LettersInTask ? LongTaskSize : TaskSize;
         _descriptionPlate.Visible = !string.IsNullOrEmpty(description);
+        _title.Visible = !_isNarrow || !_descriptionPlate.Visible;
+    }
+
+    /// <summary>In a window that stands upright the task takes the title's place, too.</summary>
+    public void Fit(int width)
+    {
+        _isNarrow = width < FullWidth;
+        (_descriptionPlate.Width, _descriptionPlate.Left) = _isNarrow
+            ? (width - LeftButton - RightButtons, (LeftButton - RightButtons) / 2)
+            : (TaskWidth, TaskLeft);
+        SetDescription(_description.Text);
     }
 
     public void SetDescriptionImageColor(Color color)

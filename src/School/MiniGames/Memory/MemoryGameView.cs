@@ -4,7 +4,7 @@ using Zorvishek.School.Core;
 namespace Zorvishek.School.MiniGames;
 
 /// <summary>Deals the cards of the pairs game and turns them.</summary>
-public sealed class MemoryGameView : MiniGameView, IFrameStep
+public sealed class MemoryGameView : MiniGameView
 {
     private readonly Memory _game;
     private readonly MemoryConfig _config;
@@ -28,10 +28,23 @@ public sealed class MemoryGameView : MiniGameView, IFrameStep
         _toRefresh = PlayMode == GamePlayMode.Admin ? 3 : 1;
     }
 
-    public void OnFrame()
+    public override void OnFrame()
     {
+        base.OnFrame();
         if (_toRefresh > 0 && --_toRefresh == 0)
             ResetCards();
+    }
+
+    protected override void Arrange()
+    {
+        if (_game.Pictures.Count == 0)
+            return;
+
+        var grid = CardGrid.For(_field.Size, _game.indent ?? new(), _game.GapSize, _game.Pictures.Count);
+        _field.CellSize = new(grid.Cell, grid.Cell);
+        _field.Spacing = new(_game.GapSize, _game.GapSize);
+        _field.Columns = grid.Columns;
+        _field.Padding = grid.Padding;
     }
 
     private void ResetCards()
@@ -40,11 +53,7 @@ public sealed class MemoryGameView : MiniGameView, IFrameStep
             return;
 
         Frame.Stage.LayOut();
-        var grid = CardGrid.For(_field.Size, _game.indent ?? new(), _game.GapSize, _game.Pictures.Count);
-        _field.CellSize = new(grid.Cell, grid.Cell);
-        _field.Spacing = new(_game.GapSize, _game.GapSize);
-        _field.Columns = grid.Columns;
-        _field.Padding = grid.Padding;
+        Arrange();
         _field.DestroyChildren();
 
         // the rules know a pair by its one sprite
