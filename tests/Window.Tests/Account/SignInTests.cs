@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Autofac;
+using Microsoft.Xna.Framework.Input;
 using Xunit;
 using Zorvishek.Backend;
 using Zorvishek.Engine;
@@ -37,8 +38,9 @@ public sealed class SignInTests : IAsyncLifetime
             WaitFor(screen, MainMenu);
             screen.Click("AccountExistsButton");
             screen.Type("_emailIF", "Parent@example.test");
-            screen.Type("_passwordIF", "wrong12");
-            screen.Click("LoginButton");
+            screen.Key(Keys.Enter); // goes on to the next field, and from the last one to the school
+            screen.TypeOn("wrong12");
+            screen.Key(Keys.Enter);
             screen.Until(() => _server.RequestLog.Of((int)ApiMethodType.LOGIN).Count > 0 && !IsBusy(screen));
             Assert.Equal(["Проверьте адрес почты", "Проверьте пароль"], Errors(screen));
 

@@ -69,7 +69,7 @@ public class InputBox : TextBox
     public override void OnKeyDown(Keys key)
     {
         base.OnKeyDown(key);
-        if (key == Keys.Enter && !Multiline && Desktop is { } desktop)
+        if (key == Keys.Enter && !Multiline && Desktop is { } desktop && desktop.FocusedKeyboardWidget == this)
             desktop.FocusedKeyboardWidget = null;
     }
 

@@ -48,6 +48,7 @@ public sealed class LoginWebViewState : SignInWindow
         Find<PressButton>("ForgotPasswordButton").Click += (_, _) => SwitchPanel(forgotPassword.Value);
         Find<PressButton>("NewAccountButton").Click += (_, _) => SwitchPanel(newAccount.Value);
         Find<PressButton>("LoginButton").Click += (_, _) => Run(TryValidate);
+        _emailIF.Entered += _passwordIF.Select;
         _passwordIF.Entered += () => Run(TryValidate);
     }
 

@@ -45,6 +45,9 @@ public sealed class RegisterWebViewState : SignInWindow
         _emailIF = Field("_emailIF");
         _passwordIF = Field("_passwordIF");
         _confirmPasswordIF = Field("_confirmPasswordIF");
+        _nameIF.Entered += _emailIF.Select;
+        _emailIF.Entered += _passwordIF.Select;
+        _passwordIF.Entered += _confirmPasswordIF.Select;
         _confirmPasswordIF.Entered += () => Run(TryValidate);
         Find<PressButton>("RegisterButton").Click += (_, _) => Run(TryValidate);
         Find<PressButton>("AccExistButton").Click += (_, _) => SwitchPanel(login.Value);
