@@ -34,6 +34,9 @@ public sealed partial class ApiService : IFixedStep, IDisposable
     /// <summary>The network has just gone.</summary>
     public event Action? OnNetworkAvailableError;
 
+    /// <summary>The network is back.</summary>
+    public event Action? OnNetworkReturned;
+
     /// <summary>The server no longer knows the session.</summary>
     public event Action? OnAuthError;
 
@@ -72,9 +75,10 @@ public sealed partial class ApiService : IFixedStep, IDisposable
     void IFixedStep.OnFixedStep()
     {
         var available = IsNetworkAvailable;
-        if (_wasNetworkAvailable && !available)
-            OnNetworkAvailableError?.Invoke();
+        if (available == _wasNetworkAvailable)
+            return;
         _wasNetworkAvailable = available;
+        (available ? OnNetworkReturned : OnNetworkAvailableError)?.Invoke();
     }
 
     public void Dispose() => _http.Dispose();

@@ -28,6 +28,30 @@ public sealed class AccountTests
             );
         });
 
+    /// <summary>Else the other one would get what it wins, and its own lessons would stay closed.</summary>
+    [Fact]
+    public Task AChildChosenWithoutANetworkIsToldLater() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn("Маша");
+            await home.AddChild("Петя");
+            await home.OpenChild(home.User.Children[1]);
+            await home.OpenChild(home.User.Children[0]);
+            home.Get<CurrentChildOnServer>();
+
+            home.Network.IsAvailable = false;
+            ((IFixedStep)home.Api).OnFixedStep();
+            await home.OpenChild(home.User.Children[1]);
+            home.Network.IsAvailable = true;
+            ((IFixedStep)home.Api).OnFixedStep();
+            await Household.Until(() => home.Server.RequestLog.Of(SetCurrentChild).Count == 4);
+            var total = await home.Api.AddTickets(5);
+
+            Assert.Equal(5, total!.Data);
+            var known = await home.Api.GetUser();
+            Assert.Equal([0, 5], known!.Data!.Children.Select(child => child.TicketsCount));
+        });
+
     /// <summary>The screen closes at once for a change of child. Whatever comes of it, it opens again.</summary>
     [Fact]
     public Task ARefusedChangeOfChildLeavesEverythingAsItWas() =>
