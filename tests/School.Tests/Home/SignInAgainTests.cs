@@ -118,6 +118,7 @@ public sealed class SignInAgainTests
 
             Assert.True((await home.Session.LogOut()).Success);
             home.Get<AutoLogInService>().ClearData();
+            home.User.Save(); // as when the window is closed now
 
             Assert.Equal(("", ""), (home.Session.AuthToken, home.Session.EMail));
             Assert.Null(home.Get<ISecrets>().Get("AutoAuthData"));

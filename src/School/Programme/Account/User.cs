@@ -148,8 +148,9 @@ public sealed class User : IUser
 
     public void Save()
     {
-        // without a network the model lacks what the server would have told it: the file keeps the better state
-        if (_services.Api.IsNetworkAvailable)
+        // without a network the model lacks what the server would have told it: the file keeps the better state;
+        // and an account that was signed out stays here until the next one comes, but leaves no file
+        if (_services.Api.IsNetworkAvailable && _session.AuthToken.Length > 0)
             _file.Save(this);
     }
 
