@@ -80,6 +80,34 @@ public sealed class SessionTests
             Assert.Equal("facebook", (await home.Session.UnBindSocial("facebook")).Text);
         });
 
+    [Fact]
+    public Task AKeyOfAnotherNetworkStaysInMemory() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.User.BindingUserSocialNetworks.Add(
+                new() { social_network_id = "17", social_network_token = "gold-key" }
+            );
+            home.User.Save();
+
+            Assert.All(home.Files(""), file => Assert.DoesNotContain("gold-key", File.ReadAllText(file)));
+            Assert.Equal("17", home.Get<UserFile>().NewLoad()!.BindingUserSocialNetworks.Single().social_network_id);
+        });
+
+    /// <summary>The first try ended the session, only its answer was lost; or another device ended it.</summary>
+    [Fact]
+    public Task ASessionThatHasEndedCanBeLeft() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.Server.Faults.Add(new() { Key = (int)ApiMethodType.LOGOUT, CutAfter = 0 });
+            await home.Session.LogOut();
+            home.Server.Faults.Clear();
+
+            Assert.True((await home.Session.LogOut()).Success);
+            Assert.Empty(home.Session.AuthToken);
+        });
+
     private sealed class Place(int minutes) : TimeProvider
     {
         public override TimeZoneInfo LocalTimeZone =>

@@ -57,5 +57,8 @@ public sealed record UserSocialBind
 {
     public int social_network_type_id { get; init; }
     public string? social_network_id { get; init; }
+
+    /// <summary>Opens the parent's account there, so it never reaches the disk; every profile brings it anew.</summary>
+    [NotStored]
     public string? social_network_token { get; init; }
 }

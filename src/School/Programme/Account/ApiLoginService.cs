@@ -138,7 +138,14 @@ public sealed class ApiLoginService(
     public Task<SessionAnswer> LogOut() =>
         Try(async () =>
         {
-            (await api.Logout()).ThrowIfRefused();
+            try
+            {
+                (await api.Logout()).ThrowIfRefused();
+            }
+            catch (RequestException e) when (e.Refusal?.IsUnauthenticated == true)
+            {
+                // it has ended already, perhaps by a first try whose answer was lost
+            }
             ClearSessionState();
         });
 

@@ -45,7 +45,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
 
             var envelope = ReadEnvelope(answer);
             var failure = CreateException(answer, envelope, options);
-            if (retry == 0 && envelope?.Message.Contains("Unauthenticated") == true)
+            if (retry == 0 && envelope?.IsUnauthenticated == true)
                 SessionEnded();
 
             if (retry == options.Retries)

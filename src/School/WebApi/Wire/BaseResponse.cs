@@ -23,6 +23,9 @@ public record BaseResponse
         }
     }
 
+    /// <summary>The server does not know the session, or no longer.</summary>
+    public bool IsUnauthenticated => Message.Contains("Unauthenticated");
+
     /// <summary>What to tell the parent: the fields' reasons, or else the server's message.</summary>
     public string Reasons => AllErrors.Trim() is { Length: > 0 } errors ? errors : Message;
 }
