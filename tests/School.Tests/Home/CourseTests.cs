@@ -69,6 +69,22 @@ public sealed class CourseTests
         });
 
     [Fact]
+    public Task AWeekThatArrivesAfterAChangeOfChildIsDropped() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn("Маша");
+            await home.AddChild("Петя");
+            var course = home.Get<RecordServices>().Fill(CourseOf(5));
+            home.Server.Faults.Add(new() { Key = ShowWeek, Delay = TimeSpan.FromSeconds(0.5) });
+
+            var fetched = course.FetchWeek(6);
+            await home.OpenChild(home.User.Children[1]);
+
+            Assert.False(await fetched);
+            Assert.Equal([5], course.Weeks.Keys);
+        });
+
+    [Fact]
     public Task ThePickedLessonIsTheOneOnTheRoad() =>
         Household.Play(async home =>
         {

@@ -195,6 +195,8 @@ public sealed partial class Course
             Logger.Log($"<color=yellow>[Course]Try Get New Week: №{number} for child {child.ID}</color>");
             var answer = await _services.Api.ShowWeek(child.ID, number);
             answer.ThrowIfRefused();
+            if (_services.CurrentChild.Value != child)
+                return; // locks and unsent results would be those of the other one
             // a change of the current week may have brought it meanwhile, and its lessons may be in use
             if (!Weeks.TryAdd(number, WeekOf(number, answer.Data ?? [])))
                 return;
