@@ -33,13 +33,32 @@ public sealed class HistoryTests
                     [(here, 7, true), (there, 7, true)],
                     games.Select(g => (g.ID, g.PreviewID, g.WasRewarded))
                 );
-                Assert.Equal("Урок", progress.GetWatchedVideos().Single().Title);
+                Assert.Equal("Урок 10", progress.GetWatchedVideos().Single().Title);
 
                 progress.UpdateGamePosition(here);
                 Assert.Equal([here, there], progress.GetCompletedGames().Order);
             },
             builder => builder.RegisterInstance(new Content()).As<IContentLoader>()
         );
+
+    /// <summary>The file goes with the weeks that were taken along, the video's own place stays.</summary>
+    [Fact]
+    public Task AVideoWatchedWithoutANetworkCanBeSeenLater() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            var progress = home.Get<ProgressManagerService>();
+            home.Network.IsAvailable = false;
+            home.Course.Weeks[1][0]!.UseFiles("file:///video.mp4", "file:///preview.png");
+            await progress.StoreWatchedVideo(home.Course.Weeks[1][0]!);
+            home.Network.IsAvailable = true;
+            await home.OpenChild(home.Child);
+            home.Course.Weeks[1][0]!.VideoLink = "https://videos.test/1";
+
+            await progress.DownloadVideoProgressData();
+
+            Assert.Equal("https://videos.test/1", progress.GetWatchedVideos().Single().VideoLink);
+        });
 
     private sealed class Content : IContentLoader
     {

@@ -1,6 +1,7 @@
 using Autofac;
 using Microsoft.AspNetCore.Http;
 using Xunit;
+using Zorvishek.School.Programme;
 using Zorvishek.School.Tests.WebApi;
 using Zorvishek.School.WebApi;
 

@@ -152,6 +152,14 @@ public sealed class ProgressManagerService(
             return;
 
         var videos = place.Progress.WatchedVideos;
+        // only the course knows where its videos are; a link kept from a time without a network leads to a file
+        foreach (var lesson in ProgressUploader.LessonsOf(place.Course))
+        {
+            if (videos.TryGetValue(lesson.ID, out var known))
+                known.Describe(lesson);
+            else if (place.Course.CompletedVideos.Contains(lesson.ID))
+                videos.Add(lesson.ID, new(lesson, synchronized: true));
+        }
         foreach (
             var lesson in await LoadAll<ILesson>(place.Course.CompletedVideos.Where(id => !videos.ContainsKey(id)))
         )
@@ -300,7 +308,7 @@ public sealed class ProgressManagerService(
     /// <summary>The game's record knows no child; its lesson does, if it is held.</summary>
     private static MiniGameStatus StatusOf(int gameId, ICourse course)
     {
-        foreach (var lesson in course.Weeks.Values.SelectMany(week => week).OfType<ILesson>())
+        foreach (var lesson in ProgressUploader.LessonsOf(course))
         {
             if (lesson.IndexOfGame(gameId) is >= 0 and var index)
                 return lesson.CompletedGames[index];

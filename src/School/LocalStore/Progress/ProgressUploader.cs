@@ -191,7 +191,7 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
     private static IEnumerable<T> Unsent<T>(Dictionary<int, T> records)
         where T : ProgressRecord => records.Values.Where(record => !record.Synchronized);
 
-    private static IEnumerable<ILesson> LessonsOf(ICourse course) =>
+    internal static IEnumerable<ILesson> LessonsOf(ICourse course) =>
         course.Weeks.Values.SelectMany(week => week).OfType<ILesson>();
 
     private static ILesson? LessonOf(ICourse course, ProgressRecord record) =>

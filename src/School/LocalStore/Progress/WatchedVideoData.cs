@@ -15,7 +15,10 @@ public sealed class WatchedVideoData : ProgressRecord
     public WatchedVideoData() { }
 
     public WatchedVideoData(ILesson lesson, bool synchronized)
-        : base(lesson.ID, lesson, synchronized)
+        : base(lesson.ID, lesson, synchronized) => Describe(lesson);
+
+    /// <summary>Takes what the list of watched videos shows and plays.</summary>
+    public void Describe(ILesson lesson)
     {
         Title = lesson.Name;
         VideoLink = lesson.VideoLink;
