@@ -43,6 +43,21 @@ public class TextLabel(string styleName = Stylesheet.DefaultStyleName) : Label(s
         set => Font = Theme.Current.Letters.Resized(Font, value);
     }
 
+    /// <summary>Long texts take smaller letters.</summary>
+    /// <param name="sizes">The largest first.</param>
+    /// <returns>False when the smallest are still too large.</returns>
+    public bool Fit(Point room, params ReadOnlySpan<int> sizes)
+    {
+        foreach (var size in sizes)
+        {
+            Size = size;
+            var needed = Measure(new Point(Wrap ? room.X : 10_000, 10_000));
+            if (needed.X <= room.X && needed.Y <= room.Y)
+                return true;
+        }
+        return false;
+    }
+
     public override void InternalRender(RenderContext context)
     {
         if (string.IsNullOrEmpty(Text))

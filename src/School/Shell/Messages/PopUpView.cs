@@ -118,21 +118,7 @@ internal sealed class PopUpView
         var label = (TextLabel)button.Content;
         label.Wrap = true;
         label.TextAlign = TextHorizontalAlignment.Center;
-        Fit(label, new Point(button.Width!.Value - 48, 120), s_buttonSizes);
-    }
-
-    /// <summary>Long texts take smaller letters.</summary>
-    /// <returns>False when the smallest are still too large.</returns>
-    private static bool Fit(TextLabel label, Point room, int[] sizes)
-    {
-        foreach (var size in sizes)
-        {
-            label.Size = size;
-            var needed = label.Measure(new Point(room.X, 10_000));
-            if (needed.X <= room.X && needed.Y <= room.Y)
-                return true;
-        }
-        return false;
+        label.Fit(new Point(button.Width!.Value - 48, 120), s_buttonSizes);
     }
 
     private void Arrange(PopUpMessage message)
@@ -144,7 +130,7 @@ internal sealed class PopUpView
         var width = _innerContent.Width.Value - 120 - (message.ShowWarning ? WarningWidth : 0);
         _messageText.Width = null;
         _messageText.MaxWidth = width;
-        var fits = Fit(_messageText, new Point(width, TextHeight), s_textSizes);
+        var fits = _messageText.Fit(new Point(width, TextHeight), s_textSizes);
         var more = fits ? 0 : TallBodyHeight - BodyHeight;
         _innerContent.Height = BodyHeight + more;
         _text.Height = TextHeight + more;

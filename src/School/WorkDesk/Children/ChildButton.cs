@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
 using Zorvishek.School.Account;
@@ -40,5 +41,6 @@ public sealed class ChildButton : IHasContent, IDisposable
             return;
         _currentChildAvatar.Source = AvatarPictures.Of(child.Avatar);
         _name.Text = child.Name;
+        _name.Fit(new Point(440, 92), 40, 32, 24); // the week stands beside it
     }
 }

@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
 using Zorvishek.School.Account;
@@ -19,7 +20,9 @@ public sealed class UserLabel
         _selectorImage = layout.Find<Panel>("selectorImage");
         layout.Find<PictureBox>("ground").Color = AvatarPictures.GroundOf(place);
         layout.Find<PictureBox>("avatar").Source = AvatarPictures.Of(child.Avatar);
-        layout.Find<TextLabel>("nameTxt").Text = child.Name;
+        var name = layout.Find<TextLabel>("nameTxt");
+        name.Text = child.Name;
+        name.Fit(new Point(372, 92), 60, 50, 40, 32, 24);
         layout.Find<TextLabel>("ageTxt").Text = child.AgeGroup.GetDescription();
         layout.Find<PressButton>("myButton").Click += (_, _) => onClick(this);
     }

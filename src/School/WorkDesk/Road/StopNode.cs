@@ -26,6 +26,7 @@ public sealed class StopNode : Node
     private const int CaptionMargin = 24;
 
     private const float HopSeconds = 1.2f;
+    private const float HopHeight = 60;
     private const int Hops = 4;
 
     private static readonly object s_breath = new();
@@ -142,16 +143,18 @@ public sealed class StopNode : Node
     }
 
     /// <summary>The rabbit hops over from the stop where it was.</summary>
-    public void FetchRabbit(StopNode from)
+    public async void FetchRabbit(StopNode from)
     {
         var way = from.Place + from._rabbit.Place - Place - _rabbit.Place;
-        _rabbit.Animate(
+        _rabbit.ToFront(); // not behind the captions on its way
+        await _rabbit.Animate(
             HopSeconds,
             t =>
                 _rabbit.Nudge =
-                    way * (1 - Ease.InOut(t)) + new Vector2(0, 60 * MathF.Abs(MathF.Sin(t * Hops * MathF.PI))),
+                    way * (1 - Ease.InOut(t)) + new Vector2(0, HopHeight * MathF.Abs(MathF.Sin(t * Hops * MathF.PI))),
             s_hop
         );
+        _rabbit.Order = _glow.Order + 1;
     }
 
     protected override void SizeChildren()
