@@ -8,6 +8,9 @@ namespace Zorvishek.Window.Tests;
 
 public sealed class RoadTests
 {
+    private const int ShowWeek = 42;
+    private const int SetCurrentLesson = 43;
+
     [Fact]
     public Task TheRoadShowsWhatTheServerKnowsOfTheChosenChild() =>
         DeskVisit.Play(
@@ -82,6 +85,28 @@ public sealed class RoadTests
         );
 
     [Fact]
+    public Task AWeekThatDidNotArriveIsAskedForAgain() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                desk.Server.Faults.Add(new() { Key = ShowWeek, Status = 500 });
+                desk.Open();
+                desk.UntilRoad();
+                desk.Pager.SetScreenDirectly(9);
+                desk.Screen.Until(() => desk.Server.RequestLog.Of(ShowWeek).Count == 2); // asked twice
+                desk.Screen.Step(seconds: 0.5);
+                Assert.False(desk.Screen.Shows("_rightPaginator"));
+
+                desk.Server.Faults.Clear();
+                Swipe(desk.Screen, from: 1000, to: 500);
+                desk.Screen.Until(() => desk.Screen.Shows("_rightPaginator"));
+                Swipe(desk.Screen, from: 1000, to: 500);
+                Assert.Equal(10, desk.Pager.CurrentWeekNum);
+            }
+        );
+
+    [Fact]
     public Task TenQuickTapsOpenALessonOnce() =>
         DeskVisit.Play(
             ["Маша"],
@@ -94,7 +119,7 @@ public sealed class RoadTests
                     desk.Screen.Click(stop);
                 desk.Screen.Until(() => desk.Screen.Get<LessonsRoadView>().isLessonOpened);
                 desk.Screen.Step(seconds: 1);
-                Assert.Single(desk.Server.RequestLog.Of(43)); // the lesson became current
+                Assert.Single(desk.Server.RequestLog.Of(SetCurrentLesson));
             }
         );
 
