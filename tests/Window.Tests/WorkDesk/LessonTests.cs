@@ -2,6 +2,7 @@ using Xunit;
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
+using Zorvishek.School.WorkDesk;
 
 namespace Zorvishek.Window.Tests;
 
@@ -71,6 +72,10 @@ public sealed class LessonTests
                 screen.Click("_restartButton");
                 desk.WaitForGame(0);
                 Assert.Equal(0, desk.Lesson.test_completedGames);
+
+                screen.Click("BackButton");
+                screen.Step(seconds: 1);
+                Assert.Equal((StopState.Done, 3), (desk.Stop(5).State, desk.Stop(5).Stars));
             }
         );
 

@@ -63,10 +63,12 @@ internal sealed class PlayedDesk
     /// <summary>Taps a stop of the road, counted from 0, and waits for the lesson's window.</summary>
     public void OpenLesson(int place)
     {
-        _screen.Click(PlaceOf(_screen.Run.Scenes.All[0].Get<SwipeScreens>().Strip.PageOf(1).Stops[place]));
+        _screen.Click(PlaceOf(Stop(place)));
         _screen.Until(() => _screen.Run.Get<ICurrentCoreGetter<ILesson>>().Value?.InWeekIndex == place);
         _screen.Step(seconds: 1);
     }
+
+    public StopNode Stop(int place) => _screen.Run.Scenes.All[0].Get<SwipeScreens>().Strip.PageOf(1).Stops[place];
 
     public void TapGame(int index) => _screen.Click($"game-{Lesson.MiniGames[index].ID}");
 

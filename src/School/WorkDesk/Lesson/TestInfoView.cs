@@ -44,6 +44,8 @@ public sealed class TestInfoView : WindowBase
         _currentTest = test;
         test.OnCompletedListUpdated -= UpdateLockedMiniGames;
         test.OnCompletedListUpdated += UpdateLockedMiniGames;
+        test.OnCompleted -= _lessonsRoadView.CreateNewRoad;
+        test.OnCompleted += _lessonsRoadView.CreateNewRoad;
         SetTestGames(test);
         ShowSelf();
         AmplitudeService.LogEvent("View_Test", ("test_name", test.Name ?? ""));
