@@ -8,6 +8,7 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
 {
     private const float Border = 14;
     private const float CaptionHeight = 64;
+    private const float CaptionMargin = 12;
     private const float Margin = 20;
 
     private const float Thickness = 14;
@@ -21,6 +22,7 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
 
     private readonly PlateNode _lip;
     private readonly PlateNode _background;
+    private readonly TextNode? _caption;
     private bool _alreadyChoosed;
 
     public ChooseRightItem(int id, Picture? picture, string caption)
@@ -54,7 +56,9 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
             }
         );
         if (caption.Length > 0)
-            Content.Add(new TextNode(caption) { Anchors = Anchors.At(new(0.5f, 0), new(0, CaptionHeight / 2 + 8)) });
+            _caption = Content.Add(
+                new TextNode(caption) { Anchors = Anchors.At(new(0.5f, 0), new(0, CaptionHeight / 2 + 8)) }
+            );
     }
 
     public event Action<ChooseRightItem>? OnSelect;
@@ -87,6 +91,13 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
         Colour = s_purple;
         _lip.Active = false; // what can't be pressed lies flat
         _alreadyChoosed = true;
+    }
+
+    /// <summary>A long caption takes smaller letters.</summary>
+    protected override void PlaceChildren()
+    {
+        if (_caption is { Size.X: > 0 } caption)
+            caption.Scale = new(Math.Min(1, (Content.Size.X - 2 * CaptionMargin) / caption.Size.X));
     }
 
     private void Tap()
