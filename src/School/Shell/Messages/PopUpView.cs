@@ -1,5 +1,6 @@
 using FontStashSharp.RichText;
 using Microsoft.Xna.Framework;
+using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
@@ -13,6 +14,7 @@ internal sealed class PopUpView
     private const int TallBodyHeight = 760;
     private const int TextHeight = 264;
     private const int WarningWidth = 200;
+    private const int ScrollBarWidth = 24;
 
     private static readonly int[] s_textSizes = [50, 40, 32];
     private static readonly int[] s_buttonSizes = [58, 48, 40, 34];
@@ -134,6 +136,7 @@ internal sealed class PopUpView
         var more = fits ? 0 : TallBodyHeight - BodyHeight;
         _innerContent.Height = BodyHeight + more;
         _text.Height = TextHeight + more;
+        _messageText.Margin = new Thickness(0, 0, fits ? 0 : ScrollBarWidth, 0);
         _panel.Height = 948 + more;
         _scroll.Down = 0;
         // without the rabbit, the plate is the top of it all
