@@ -9,7 +9,7 @@ public sealed class ChooseRightItemsGameView : MiniGameView
 {
     private const float Spacing = 32;
     private const float Margin = 60;
-    private const float OneRowHeight = 420;
+    private const float OneRowHeight = 520;
     private const float TwoRowsHeight = 400;
 
     private readonly ChooseRightItems _chooseRightItems;
