@@ -22,6 +22,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
     private readonly IFadeLogic _fade;
     private readonly ILoadWheel _wheel;
     private readonly Clock _clock;
+    private readonly WidgetMotions _motions;
     private readonly ConnectErrorPopUp _connectError;
     private readonly IOfflineController _offlineController;
     private readonly SpendTimePlaying _spendTimePlaying;
@@ -41,6 +42,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         IFadeLogic fade,
         ILoadWheel wheel,
         Clock clock,
+        WidgetMotions motions,
         ConnectErrorPopUp connectError,
         IOfflineController offlineController,
         SpendTimePlaying spendTimePlaying
@@ -56,6 +58,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         _fade = fade;
         _wheel = wheel;
         _clock = clock;
+        _motions = motions;
         _connectError = connectError;
         _offlineController = offlineController;
         _spendTimePlaying = spendTimePlaying;
@@ -135,6 +138,8 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
     {
         base.ContentActivated();
         LoadChildAvatars();
+        for (var i = 0; i < _myUsers.Count; i++)
+            Appear(_myUsers[i].Content, after: i * 0.08f);
     }
 
     protected override void OnAppPaused(bool onPause)
@@ -147,6 +152,16 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
     {
         _closeButton.Visible = withCloseButton && _currentChildHolder.Value is not null;
         ShowSelf();
+    }
+
+    private void Appear(Widget card, float after)
+    {
+        card.Visible = false;
+        Run(async ended =>
+        {
+            await Task.Delay(TimeSpan.FromSeconds(after), _clock, ended);
+            await _motions.PopIn(card, ended);
+        });
     }
 
     private void OnUserBtnClick(UserLabel selectedUser)

@@ -65,6 +65,7 @@ public sealed class StopNode : Node
 
         PointerDown += _ => _body.Press();
         PointerUp += _ => _body.Release();
+        Clicked += _ => ControlSounds.Tapped?.Invoke(null); // like any button
     }
 
     public string Caption
