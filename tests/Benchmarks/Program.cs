@@ -3,6 +3,7 @@ using Zorvishek.Benchmarks;
 // Prints the figures of the groups that are named, or of all.
 Dictionary<string, Action> groups = new()
 {
+    ["program"] = ProgramFigures.Print,
     ["start"] = StartFigures.Print,
     ["forms"] = FormFigures.Print,
     ["stage"] = StageFigures.Print,

@@ -191,17 +191,28 @@ public sealed class ScreenDriver
         if (!Shows(id))
             throw new InvalidOperationException($"'{id}' is hidden.");
 
-        var place = widget.ToGlobal(new Point(widget.Bounds.Width / 2, widget.Bounds.Height / 2));
-        var top = _window
+        var place = MiddleOf(widget);
+        if (!IsOnTop(widget, place))
+            throw new InvalidOperationException($"'{id}' is covered or outside the window at {place}.");
+        return place;
+    }
+
+    /// <summary>Whether a click on the middle of the widget would reach it.</summary>
+    public bool CanClick(string id) =>
+        TryFind<Widget>(id) is { } widget && IsSeen(widget) && IsOnTop(widget, MiddleOf(widget));
+
+    private static Point MiddleOf(Widget widget) =>
+        widget.ToGlobal(new Point(widget.Bounds.Width / 2, widget.Bounds.Height / 2));
+
+    private bool IsOnTop(Widget widget, Point place)
+    {
+        var hit = _window
             .Layers.Desktop.Widgets.Reverse()
             .Select(w => w.HitTest(place))
             .FirstOrDefault(w => w is not null);
-        for (var hit = top; hit != widget; hit = hit.Parent)
-        {
-            if (hit is null)
-                throw new InvalidOperationException($"'{id}' is covered or outside the window at {place}.");
-        }
-        return place;
+        while (hit is not null && hit != widget)
+            hit = hit.Parent;
+        return hit is not null;
     }
 
     private static bool IsSeen(Widget widget)

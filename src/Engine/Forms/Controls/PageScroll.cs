@@ -68,6 +68,8 @@ public class PageScroll : Panel, IFollowsFinger
     {
         page = Math.Clamp(page, 0, Math.Max(0, Count - 1));
         var changed = page != Current;
+        if (slide && _slides && !changed)
+            return; // it is on its way: quick taps must not keep it from arriving
         Current = page;
         _from = slide ? _position : page;
         _time = slide ? 0 : SlideSeconds;
