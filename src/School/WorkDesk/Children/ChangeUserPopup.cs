@@ -26,6 +26,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
     private readonly ConnectErrorPopUp _connectError;
     private readonly IOfflineController _offlineController;
     private readonly SpendTimePlaying _spendTimePlaying;
+    private readonly FullscreenVideoPopup _video;
     private readonly HorizontalStackPanel _childsParent;
     private readonly PressButton _closeButton;
     private readonly List<UserLabel> _myUsers = [];
@@ -45,7 +46,8 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         WidgetMotions motions,
         ConnectErrorPopUp connectError,
         IOfflineController offlineController,
-        SpendTimePlaying spendTimePlaying
+        SpendTimePlaying spendTimePlaying,
+        FullscreenVideoPopup video
     )
         : base(life, layout: "ChangeUser")
     {
@@ -62,16 +64,17 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         _connectError = connectError;
         _offlineController = offlineController;
         _spendTimePlaying = spendTimePlaying;
+        _video = video;
         _childsParent = Find<HorizontalStackPanel>("_childsParent");
         _closeButton = Find<PressButton>("closeButton");
         _closeButton.Click += (_, _) => LeavePanel();
-        connectError.OnShowChanged += LoadChildAvatarsAgain;
+        connectError.OnShowChanged += OnNetworkErrorShown;
     }
 
     /// <summary>While one of them is open, a return to the program does not ask who studies.</summary>
     public List<WindowBase> ScreensToCheckOnPause { get; } = [];
 
-    public void Dispose() => _connectError.OnShowChanged -= LoadChildAvatarsAgain;
+    public void Dispose() => _connectError.OnShowChanged -= OnNetworkErrorShown;
 
     public void OpenChangeUserPopup(bool forFocus, int currentUserId) =>
         Run(ended => CheckShowRules(forFocus, currentUserId, ended));
@@ -144,7 +147,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
 
     protected override void OnAppPaused(bool onPause)
     {
-        if (!onPause && !ScreensToCheckOnPause.Exists(screen => screen.IsContentActive))
+        if (!onPause && !_video.IsShown && !ScreensToCheckOnPause.Exists(screen => screen.IsContentActive))
             OpenChangeUserPopup(forFocus: true, -1);
     }
 
@@ -213,10 +216,12 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         }
     }
 
-    private void LoadChildAvatarsAgain()
+    private void OnNetworkErrorShown()
     {
         if (IsContentActive)
             LoadChildAvatars();
+        else if (!_connectError.IsShown && _currentChildHolder.Value is null)
+            OpenChangeUserPopup(forFocus: false, -1); // nobody could be chosen before
     }
 
     private bool CanStudy(IChild child) =>
