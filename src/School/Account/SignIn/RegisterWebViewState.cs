@@ -62,6 +62,12 @@ public sealed class RegisterWebViewState : SignInWindow
 
     public override void BackButtonAction() => SwitchPanel(_chooseUser.Value);
 
+    protected override void ContentActivated()
+    {
+        base.ContentActivated();
+        _nameIF.Select();
+    }
+
     private async Task TryValidate(CancellationToken sceneEnded)
     {
         _wheel.ShowLoadWheel();

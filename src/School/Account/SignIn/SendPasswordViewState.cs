@@ -49,6 +49,7 @@ public sealed class SendPasswordViewState : SignInWindow
     {
         base.ContentActivated();
         _recoverPasswordButton.Enabled = true;
+        _emailIF.Select();
     }
 
     private async Task TryValidate(CancellationToken sceneEnded)
