@@ -83,6 +83,13 @@ public sealed class Layers
         Resized?.Invoke();
     }
 
+    /// <summary>Letters of another resolution are a little wider or narrower: a text measured before would break.</summary>
+    internal void MeasureAnew()
+    {
+        foreach (var widget in _root.GetChildren(recursive: true))
+            widget.InvalidateMeasure();
+    }
+
     private int PlaceOf(int order)
     {
         var place = _root.Widgets.Count;

@@ -188,7 +188,8 @@ public sealed class ProgramWindow : Game
     private void FitCanvas()
     {
         Layers.Fit(Window.ClientBounds.Size);
-        _theme!.Letters.DrawFor(Layers.Scale);
+        if (_theme!.Letters.DrawFor(Layers.Scale))
+            Layers.MeasureAnew();
     }
 
     private void PointerAndKeys()

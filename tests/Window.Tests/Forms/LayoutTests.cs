@@ -27,5 +27,24 @@ public class LayoutTests
             }
         );
 
+    [Fact]
+    public void TextsKeepTheirRoomInAWindowOfAnotherSize() =>
+        ScreenTest.Run(
+            new NoComponents(),
+            screen =>
+            {
+                var label = new TextLabel { Text = "Если войти не получается, выключите VPN.", Wrap = true };
+                label.HorizontalAlignment = HorizontalAlignment.Center;
+                screen.Get<Layers>().Add("Text", 1).Widgets.Add(label);
+                foreach (var (width, height) in ((int, int)[])[(1280, 800), (1920, 1080), (700, 440), (1100, 500)])
+                {
+                    screen.Resize(new(width, height));
+                    var room = label.Bounds.Width;
+                    label.InvalidateMeasure();
+                    Assert.Equal(label.Measure(new(1920, 1080)).X, room);
+                }
+            }
+        );
+
     private sealed class NoComponents : Autofac.Module;
 }

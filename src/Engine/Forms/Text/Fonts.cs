@@ -69,10 +69,11 @@ public sealed class Fonts : IDisposable
         _weights.Clear();
     }
 
-    internal void DrawFor(float resolution)
+    /// <returns>Whether that changes the letters.</returns>
+    internal bool DrawFor(float resolution)
     {
         if (resolution == Resolution)
-            return;
+            return false;
 
         Resolution = resolution;
         Version++;
@@ -84,6 +85,7 @@ public sealed class Fonts : IDisposable
         foreach (var font in _kinds.Keys)
             Forget(font);
         _sheet.Clear();
+        return true;
     }
 
     private (int Weight, float Size) Kind(SpriteFontBase font) =>
