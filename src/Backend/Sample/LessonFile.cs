@@ -2,10 +2,15 @@ using System.Globalization;
 
 namespace Zorvishek.Backend.Sample;
 
-/// <param name="Theme">A group or a kind of pictures.csv.</param>
-/// <param name="Video">The number of its film; 0 for none.</param>
+/// <param name="Words">What it is about: first what the child surely knows, last what is new.</param>
+/// <param name="Film">The number of its film.</param>
 /// <param name="Games">Each game's first word and what follows its colon.</param>
-public sealed record LessonLine(string Name, string Theme, int Video, IReadOnlyList<(string Word, string Text)> Games)
+public sealed record LessonLine(
+    string Name,
+    IReadOnlyList<string> Words,
+    int Film,
+    IReadOnlyList<(string Word, string Text)> Games
+)
 {
     public bool IsTest => Name.StartsWith("Тест", StringComparison.Ordinal);
 }
@@ -14,11 +19,11 @@ public sealed record LessonLine(string Name, string Theme, int Video, IReadOnlyL
 /// Reads the weeks of a programme:
 /// <code>
 /// Неделя 1
-/// Кто живёт рядом | Домашние животные | 101
+/// Кто живёт рядом | кошка, собака + корова | 103
 ///   найди: корова
 ///   пары
 /// </code>
-/// A lesson without games of its own gets five about its theme.
+/// A lesson without games of its own gets the five of its subject.
 /// </summary>
 public static class LessonFile
 {
@@ -42,8 +47,8 @@ public static class LessonFile
         var parts = line.Split('|', StringSplitOptions.TrimEntries);
         return new LessonLine(
             parts[0],
-            parts[1],
-            parts.Length > 2 ? int.Parse(parts[2], CultureInfo.InvariantCulture) : 0,
+            parts[1].Split([", ", " + "], StringSplitOptions.TrimEntries),
+            int.Parse(parts[2], CultureInfo.InvariantCulture),
             new List<(string, string)>()
         );
     }

@@ -5,43 +5,70 @@ namespace Zorvishek.Backend.Sample;
 /// <summary>One line of pictures.csv.</summary>
 /// <param name="Say">The word for the narrator, with its stress where the voice gets it wrong.</param>
 /// <param name="Age">From this age most children know the word.</param>
-public sealed record Picture(string File, string Word, string Say, string Group, string Kind, int Age)
+public sealed record Picture(string File, string Word, string Say, string Gender, string Group, string Kind, int Age)
 {
     /// <summary>The picture in a question after "где", so that the word stands as it is.</summary>
-    public string Asked => Ask(Word);
-
-    public string AskedAloud => Ask(Say);
-
-    private string Ask(string word) =>
+    public string Asked =>
         (Group, Word) switch
         {
-            ("Цвета", _) => $"{word} цвет",
-            ("Цифры", "десять") => $"число {word}",
-            ("Цифры", _) => $"цифра {word}",
-            _ => word,
+            ("Цвета", _) => $"{Say} цвет",
+            ("Цифры", "десять") => $"число {Say}",
+            ("Цифры", _) => $"цифра {Say}",
+            _ => Say,
         };
+
+    /// <summary>A colour or a nose among cows and cars would only puzzle a child.</summary>
+    public bool IsThing => Group is not ("Цвета" or "Цифры" or "Фигуры" or "Тело" or "Чувства" or "Спорт");
 }
 
 public sealed class Pictures
 {
+    private static readonly string[] Numerals =
+    [
+        "ноль",
+        "один",
+        "два",
+        "три",
+        "четыре",
+        "пять",
+        "шесть",
+        "семь",
+        "восемь",
+        "девять",
+        "десять",
+    ];
+
     private readonly List<Picture> _all;
     private readonly List<HashSet<string>> _alike;
 
+    /// <summary>One, two and five of a thing.</summary>
+    private readonly List<string[]> _counted;
+
+    private readonly List<Picture> _spelled;
+
     public Pictures(string folder)
     {
-        _alike =
-        [
-            .. File.ReadLines(Path.Combine(folder, "alike.txt"))
-                .Where(line => line[0] != '#')
-                .Select(line => line.Split(", ").ToHashSet()),
-        ];
+        _alike = [.. Lists("alike.txt").Select(words => words.ToHashSet())];
+        _counted = [.. Lists("counting.txt")];
         _all =
         [
             .. File.ReadLines(Path.Combine(folder, "pictures.csv"))
                 .Skip(1)
                 .Select(line => line.Split(','))
-                .Select(c => new Picture(c[0], c[1], c[2], c[4], c[5], int.Parse(c[6], CultureInfo.InvariantCulture))),
+                .Select(c => new Picture(
+                    c[0],
+                    c[1],
+                    c[2],
+                    c[3],
+                    c[4],
+                    c[5],
+                    int.Parse(c[6], CultureInfo.InvariantCulture)
+                )),
         ];
+        _spelled = [.. Lists("letters.txt").SelectMany(words => words).Select(Word)];
+
+        IEnumerable<string[]> Lists(string name) =>
+            File.ReadLines(Path.Combine(folder, name)).Where(line => line[0] != '#').Select(line => line.Split(", "));
     }
 
     public IReadOnlyList<Picture> All => _all;
@@ -50,17 +77,38 @@ public sealed class Pictures
         _all.Find(picture => picture.Word == word)
         ?? throw new InvalidDataException($"There is no picture of «{word}».");
 
-    /// <summary>
-    /// What children of this age know of a theme: a group or a whole kind. Where that is less than
-    /// <paramref name="atLeast"/>, the next words that they will learn join in.
-    /// </summary>
-    public List<Picture> Theme(string theme, int age, int atLeast)
+    public Picture Digit(int number) => Word(Numerals[number]);
+
+    /// <summary>One picture with several of a thing: "два мяча".</summary>
+    public Picture Several(string thing, int number)
     {
-        var words = _all.Where(p => p.Group == theme || p.Kind == theme).OrderBy(p => p.Age).ToList();
-        if (words.Count == 0)
-            throw new InvalidDataException($"There is no theme «{theme}».");
-        return [.. words.Take(Math.Max(atLeast, words.Count(p => p.Age <= age)))];
+        var one = Word(thing);
+        var forms =
+            _counted.Find(forms => forms[0] == thing)
+            ?? throw new InvalidDataException($"counting.txt does not tell how to count «{thing}».");
+        var numeral = (number, one.Gender) switch
+        {
+            (1, "ж") => "одна",
+            (1, "с") => "одно",
+            (2, "ж") => "две",
+            _ => Numerals[number],
+        };
+        var say = $"{numeral} {forms[number == 1 ? 0 : number < 5 ? 1 : 2]}";
+        return one with
+        {
+            File = $"several/{one.File}-{number}",
+            Word = say.Replace("+", "", StringComparison.Ordinal),
+            Say = say,
+        };
     }
+
+    /// <summary>What children of this age know of a group or a whole kind.</summary>
+    public IEnumerable<Picture> Theme(string theme, int age) =>
+        _all.Where(p => (p.Group == theme || p.Kind == theme) && p.Age <= age);
+
+    /// <summary>What children of this age know of the words for questions about letters.</summary>
+    public ILookup<char, Picture> ByLetter(int age) =>
+        _spelled.Where(picture => picture.Age <= age).ToLookup(picture => char.ToUpperInvariant(picture.Word[0]));
 
     /// <summary>Whether a child who is asked for one may rightly choose the other.</summary>
     public bool AreAlike(Picture one, Picture other) =>
@@ -70,9 +118,19 @@ public sealed class Pictures
     public List<Picture> Strangers(IEnumerable<Picture> right, int age)
     {
         var kinds = right.Select(p => p.Kind).ToHashSet();
-        return [.. _all.Where(p => p.Age <= age && !kinds.Contains(p.Kind) && !Traps.Contains(p.Word))];
+        return [.. _all.Where(p => p.Age <= age && p.IsThing && !kinds.Contains(p.Kind) && !Traps.Contains(p.Word))];
     }
 
     /// <summary>Things that children rightly put with another kind too.</summary>
-    private static readonly HashSet<string> Traps = ["рыба", "курица", "гриб", "машина", "замок", "креветка", "краб"];
+    private static readonly HashSet<string> Traps =
+    [
+        "рыба",
+        "курица",
+        "гриб",
+        "машина",
+        "замок",
+        "креветка",
+        "краб",
+        "школа",
+    ];
 }

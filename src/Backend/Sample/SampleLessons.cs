@@ -22,6 +22,9 @@ internal sealed class SampleLessons(
     private const int WeeksInYear = 52;
     private const int TicketsForGame = 5;
 
+    /// <summary>After these, games have a few more pictures.</summary>
+    private const int WeeksToPractise = 4;
+
     /// <summary>The weeks of which the program's table of tests knows.</summary>
     private static readonly int[] TestWeeks = [9, 22, 35, 48];
 
@@ -62,7 +65,7 @@ internal sealed class SampleLessons(
         for (var week = 1; week <= WeeksInYear; week++)
         {
             if (week > weeks.Count || !weeks[week - 1].Exists(line => line.IsTest))
-                BringTest(group, week, new LessonLine($"Тест недели {week}", "", 0, []), isPublic: false);
+                BringTest(group, week, new LessonLine($"Тест недели {week}", [], 0, []), isPublic: false);
         }
     }
 
@@ -159,15 +162,28 @@ internal sealed class SampleLessons(
 
     private void Bring(string key, string code, int age, LessonLine line, LessonEntry entry)
     {
-        var lines = line.Games.Count > 0 || line.Theme == "" ? line.Games : Recipe(line, age, Chance(key));
+        var lines =
+            line.Games.Count > 0 || line.Words.Count == 0
+                ? line.Games
+                : Recipe.Of(entry.TopicId, line, age, media.Pictures, media.Questions, Chance(key));
         var games = lines
-            .Select((game, index) => BringGame($"{key}/{index + 1}", $"{code}.{index + 1}", age, line.Theme, game))
+            .Select(
+                (game, index) =>
+                    BringGame(
+                        $"{key}/{index + 1}",
+                        $"{code}.{index + 1}",
+                        age,
+                        entry.Week > WeeksToPractise,
+                        line,
+                        game
+                    )
+            )
             .ToList();
         entry = entry with
         {
             Name = line.Name,
-            Video = line.Video == 0 ? "" : $"/files/videos/{line.Video}.mp4",
-            Icon = entry.Icon == "" && line.Video != 0 ? $"/files/videos/{line.Video}.jpg" : entry.Icon,
+            Video = line.Film == 0 ? "" : $"/files/videos/{line.Film}.mp4",
+            Icon = entry.Icon == "" && line.Film != 0 ? $"/files/videos/{line.Film}.jpg" : entry.Icon,
             GamesCount = games.Count,
             Games = games.ConvertAll(game => game.Id),
             Previews = games.ConvertAll(game => game.Preview),
@@ -191,13 +207,24 @@ internal sealed class SampleLessons(
         string key,
         string code,
         int age,
-        string theme,
+        bool isLate,
+        LessonLine lesson,
         (string Word, string Text) line
     )
     {
         var kind = GameKinds.Of(line.Word);
         var game = kind.Make(
-            new GameLine(line.Word, line.Text, theme, age, media.Pictures, media.Picture, Chance(key))
+            new GameLine(
+                line.Word,
+                line.Text,
+                lesson.Words,
+                age,
+                isLate,
+                media.Pictures,
+                media.Questions,
+                media.Picture,
+                Chance(key)
+            )
         );
         var preview = media.Picture(game.Preview);
         var record = Stored.Game(game, media.Speech(game), preview, code, TicketsForGame);
@@ -210,21 +237,6 @@ internal sealed class SampleLessons(
         if (records.IsNew(id))
             LessonEndpoints.StoreGame(connection, id, game.Title, TicketsForGame, now);
         return (id, preview);
-    }
-
-    /// <summary>Five games about a theme, no two with the same task.</summary>
-    private List<(string Word, string Text)> Recipe(LessonLine line, int age, Random random)
-    {
-        var words = media.Pictures.Theme(line.Theme, age, 3).ToArray();
-        random.Shuffle(words);
-        return
-        [
-            ("найди", words[0].Word),
-            ("пары", ""),
-            ("найди", words[1].Word),
-            age < 3 ? ("такой же", words[2].Word) : ("лишнее", ""),
-            age < 3 ? ("найди", words[2].Word) : ("такой же", words[2].Word),
-        ];
     }
 
     private bool HasSameFilm(int lesson, LessonEntry entry) =>

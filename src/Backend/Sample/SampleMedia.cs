@@ -22,11 +22,14 @@ internal sealed class SampleMedia
         _folder = folder;
         _records = records;
         Pictures = new Pictures(folder);
+        Questions = new Questions(folder, Pictures);
         var present = Stored.Picture("Новая программа", File(Pictures.Word("подарок")));
         records.Put("picture/new-programme", present, [], PictureTags, NewProgrammePicture);
     }
 
     public Pictures Pictures { get; }
+
+    public Questions Questions { get; }
 
     public SortedDictionary<string, string> Unspoken { get; } = new(StringComparer.Ordinal);
 

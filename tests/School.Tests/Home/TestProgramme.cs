@@ -17,13 +17,17 @@ internal static class TestProgramme
     public static int Game(int lesson, int place) => lesson * 10 + place;
 
     /// <summary>
-    /// The second week ends with a test, which has no film. Each week begins with one that stands on the video host's page.
+    /// Whatever films the sample has, its lessons share two. The second week ends with a test, which has none. Each week
+    /// begins with one that stands on the video host's page.
     /// </summary>
     public static void ChangeSample(string path)
     {
         using var school = new SqliteConnection($"Data Source={path};Pooling=False");
         school.Execute(
             """
+            UPDATE lessons SET video = '/files/videos/' || iif(topic_id < 7, 101, 102) || '.mp4',
+                icon = '/files/videos/' || iif(topic_id < 7, 101, 102) || '.jpg'
+            WHERE video <> '' AND additional_program_id IS NULL;
             UPDATE lessons SET is_test = 1, video = '', icon = ''
             WHERE (age_group_id, topic_id) IN (
                 SELECT age_group_id, MAX(topic_id) FROM lessons WHERE week = 2 GROUP BY age_group_id

@@ -187,8 +187,7 @@ internal sealed class PlayedDesk
         }
         return folder;
 
-        static string[] Lesson(string name, int games) =>
-            [$"{name} | Игрушки | 0", .. Enumerable.Repeat("  проба", games)];
+        static string[] Lesson(string name, int games) => [$"{name} | мяч | 0", .. Enumerable.Repeat("  проба", games)];
     }
 
     private sealed class EmptyScene : Module;

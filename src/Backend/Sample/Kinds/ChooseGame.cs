@@ -3,112 +3,126 @@ using Zorvishek.Records.Graphs;
 namespace Zorvishek.Backend.Sample.Kinds;
 
 /// <summary>
-/// Choosing pictures: "найди: корова" among others, "такой же: корова" with the picture shown, "лишнее" among the
-/// lesson's theme, "все: еда" for everything of a kind, "буква: М" for what begins with a letter. Without a text the
-/// lesson's theme gives the word.
+/// Choosing pictures: "найди: корова" among others, "такой же: корова" with the picture shown, "лишнее" beside the
+/// newest word of the lesson and its like, "все" for everything that is called as it is, "буква: мяч" for what begins as
+/// it does, "вопрос: Чем едят суп?" from riddles.txt or tales.txt.
 /// </summary>
 public sealed class ChooseGame : IGameKind
 {
+    /// <summary>Groups and kinds by whose names children call their things.</summary>
+    private static readonly HashSet<string> Names =
+    [
+        "Домашние животные",
+        "Лесные звери",
+        "Птицы",
+        "Насекомые",
+        "Овощи",
+        "Фрукты и ягоды",
+        "Сладости",
+        "Посуда",
+        "Одежда",
+        "Обувь",
+        "Инструменты",
+        "Игрушки",
+        "Музыкальные инструменты",
+        "животные",
+        "еда",
+        "транспорт",
+    ];
+
     public int Type => 4;
-    public IReadOnlyList<string> Words => ["найди", "такой же", "лишнее", "все", "буква"];
+    public IReadOnlyList<string> Words => ["найди", "такой же", "лишнее", "все", "буква", "вопрос"];
 
-    public SampleGame Make(GameLine line)
+    public SampleGame Make(GameLine line) =>
+        line.Word switch
+        {
+            "найди" => Find(line),
+            "такой же" => FindSame(line),
+            "лишнее" => FindStranger(line),
+            "все" => FindAll(line),
+            "буква" => FindLetter(line),
+            _ => Answer(line),
+        };
+
+    private static SampleGame Find(GameLine line)
     {
-        var choices = line.Age switch
-        {
-            <= 2 => 3,
-            <= 4 => 4,
-            _ => 6,
-        };
-        return line.Word switch
-        {
-            "найди" => Find(line, choices),
-            "такой же" => FindSame(line, choices),
-            "лишнее" => FindStranger(line, choices),
-            "все" => FindAll(line, choices),
-            _ => FindLetter(line, choices),
-        };
+        var right = line.PictureOf(line.Text);
+        return Choose(line, "Найди картинку", $"Где {right.Asked}?", [right], Wrong(line, right), null);
     }
 
-    private static SampleGame Find(GameLine line, int choices)
+    private static SampleGame FindSame(GameLine line)
     {
-        var right = Right(line);
-        return Choose(
-            line,
-            "Найди картинку",
-            $"Где {right.Asked}?",
-            [right],
-            Wrong(line, right, choices - 1),
-            null
-        ) with
-        {
-            Spoken = $"Где {right.AskedAloud}?",
-        };
+        var right = line.PictureOf(line.Text);
+        return Choose(line, "Найди такую же", "Найди такую же картинку!", [right], Wrong(line, right), right);
     }
 
-    private static SampleGame FindSame(GameLine line, int choices)
+    private static SampleGame FindStranger(GameLine line)
     {
-        var right = Right(line);
-        return Choose(
-            line,
-            "Найди такую же",
-            "Найди такую же картинку!",
-            [right],
-            Wrong(line, right, choices - 1),
-            right
-        );
-    }
-
-    private static SampleGame FindStranger(GameLine line, int choices)
-    {
-        var theme = line.Shuffle(line.Pictures.Theme(line.Theme, line.Age, choices - 1)).Take(choices - 1).ToList();
+        var newest = line.PictureOf(line.Lesson[^1]);
+        var theme = line.Shuffle(line.Pictures.Theme(newest.Group, line.Age)).Take(line.Choices - 1).ToList();
+        if (theme.Count < line.Choices - 1)
+            throw new InvalidDataException($"Too few pictures are like «{newest.Word}» for «лишнее».");
         var stranger = line.Shuffle(line.Pictures.Strangers(theme, line.Age))[0];
         return Choose(line, "Найди лишнее", "Что здесь лишнее?", [stranger], theme, null);
     }
 
-    private static SampleGame FindAll(GameLine line, int choices)
+    private static SampleGame FindAll(GameLine line)
     {
-        var kind = line.Text == "" ? line.Pictures.Theme(line.Theme, line.Age, 1)[0].Kind : line.Text;
-        var right = line.Shuffle(line.Pictures.Theme(kind, line.Age, choices / 2)).Take(choices / 2).ToList();
-        var wrong = line.Shuffle(line.Pictures.Strangers(right, line.Age)).Take(choices - right.Count).ToList();
-        return Choose(line, "Найди все", $"Где здесь {kind}? Найди все картинки!", right, wrong, null);
-    }
-
-    private static SampleGame FindLetter(GameLine line, int choices)
-    {
-        var known = line.Pictures.All.Where(p => p.Age <= line.Age && IsPlain(p)).ToLookup(p => Begins(p, line.Text));
-        var right = line.Shuffle(known[true])[0];
-        // A puppy is a dog as well: what may be called otherwise is no safe wrong answer.
-        var wrong = line.Shuffle(known[false].Where(p => !known[true].Any(other => line.Pictures.AreAlike(p, other))));
+        var newest = line.PictureOf(line.Lesson[^1]);
+        var name =
+            Names.FirstOrDefault(name => name == newest.Group || name == newest.Kind)
+            ?? throw new InvalidDataException($"Children have no name for all that is like «{newest.Word}».");
+        var right = line.Shuffle(line.Pictures.Theme(name, line.Age)).Take(line.Choices / 2).ToList();
+        var wrong = line.Shuffle(line.Pictures.Strangers(right, line.Age)).Take(line.Choices - right.Count).ToList();
         return Choose(
             line,
-            $"Буква {line.Text}",
-            $"Что начинается на букву {line.Text}?",
-            [right],
-            [.. wrong.Take(choices - 1)],
+            "Найди все",
+            $"Где здесь {name.ToLowerInvariant()}? Найди все картинки!",
+            right,
+            wrong,
             null
         );
     }
 
-    /// <summary>Everybody calls it by the same word; a feeling or a sport has several.</summary>
-    private static bool IsPlain(Picture picture) =>
-        picture.Kind is "животные" or "еда" or "вещи" or "транспорт" or "природа" && picture.Group != "Спорт";
-
-    private static bool Begins(Picture picture, string letter) =>
-        picture.Word.StartsWith(letter, StringComparison.CurrentCultureIgnoreCase);
-
-    private static Picture Right(GameLine line) =>
-        line.Text == "" ? line.Shuffle(line.Pictures.Theme(line.Theme, line.Age, 1))[0] : line.Pictures.Word(line.Text);
-
-    /// <summary>Little ones choose among quite different things, older ones among things of the same kind.</summary>
-    private static List<Picture> Wrong(GameLine line, Picture right, int count)
+    private static SampleGame FindLetter(GameLine line)
     {
-        var near = line.Age < 4 ? [] : line.Shuffle(line.Pictures.Theme(right.Group, line.Age, count));
-        var far = line.Shuffle(line.Pictures.Strangers([right], line.Age));
-        return [.. near.Concat(far).Where(p => !line.Pictures.AreAlike(p, right)).Take(count)];
+        var right = line.PictureOf(line.Text);
+        var letter = char.ToUpperInvariant(right.Word[0]);
+        var others = line.Pictures.ByLetter(line.Age).Where(words => words.Key != letter).SelectMany(words => words);
+        return Choose(
+            line,
+            $"Буква {letter}",
+            $"Что начинается на букву {letter}?",
+            [right],
+            [.. line.Shuffle(others).Take(line.Choices - 1)],
+            null
+        );
     }
 
-    private static SampleGame Choose(
+    private static SampleGame Answer(GameLine line)
+    {
+        var question = line.Questions.Asked(line.Text);
+        var wrong = line.Shuffle(question.Wrong.Where(picture => picture.Age <= line.Age)).Take(line.Choices - 1);
+        return Choose(line, "Отгадай", question.Text, [question.Right], [.. wrong], null);
+    }
+
+    /// <summary>At first little ones choose among quite different things, later among things of the same kind.</summary>
+    private static List<Picture> Wrong(GameLine line, Picture right)
+    {
+        var group = line.Age >= 4 || right.Kind == "знаки" ? line.Pictures.Theme(right.Group, line.Age) : [];
+        var kind = line.Age >= 4 || line.IsLate ? line.Pictures.Theme(right.Kind, line.Age) : [];
+        return
+        [
+            .. line.Shuffle(group)
+                .Concat(line.Shuffle(kind.Where(picture => picture.IsThing == right.IsThing)))
+                .Concat(line.Shuffle(line.Pictures.Strangers([right], line.Age)))
+                .Distinct()
+                .Where(p => !line.Pictures.AreAlike(p, right))
+                .Take(line.Choices - 1),
+        ];
+    }
+
+    internal static SampleGame Choose(
         GameLine line,
         string title,
         string task,
@@ -120,7 +134,8 @@ public sealed class ChooseGame : IGameKind
             "MiniGames.ChooseRightItems.ChooseRightItems",
             title,
             task,
-            target ?? right[0],
+            // any of them, so that the tile does not tell the answer
+            target ?? (line.Word == "найди" ? right[0] : line.Shuffle(right.Concat(wrong))[0]),
             game =>
             {
                 var items = right.Concat(wrong).Select(line.RecordOf).ToList();

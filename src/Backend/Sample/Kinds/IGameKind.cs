@@ -1,3 +1,4 @@
+using System.Globalization;
 using Zorvishek.Records.Graphs;
 
 namespace Zorvishek.Backend.Sample.Kinds;
@@ -17,18 +18,36 @@ public interface IGameKind
     SampleGame Make(GameLine line);
 }
 
-/// <summary>Such as "найди: корова" in a lesson about «Домашние животные» for children of three.</summary>
+/// <summary>Such as "найди: корова" in a lesson for children of three.</summary>
+/// <param name="Lesson">The words of the lesson; the last one is new.</param>
+/// <param name="IsLate">Whether the child has had some weeks to practise.</param>
 /// <param name="Random">The same for the same line, or the records would change at every start.</param>
 public sealed record GameLine(
     string Word,
     string Text,
-    string Theme,
+    IReadOnlyList<string> Lesson,
     int Age,
+    bool IsLate,
     Pictures Pictures,
+    Questions Questions,
     Func<Picture, int> RecordOf,
     Random Random
 )
 {
+    /// <summary>From how many pictures the child chooses.</summary>
+    public int Choices =>
+        Age switch
+        {
+            <= 2 => IsLate ? 3 : 2,
+            3 => IsLate ? 4 : 3,
+            4 => 4,
+            _ => IsLate ? 6 : 5,
+        };
+
+    /// <summary>The picture of a word or a number.</summary>
+    public Picture PictureOf(string word) =>
+        char.IsDigit(word[0]) ? Pictures.Digit(int.Parse(word, CultureInfo.InvariantCulture)) : Pictures.Word(word);
+
     public T[] Shuffle<T>(IEnumerable<T> items)
     {
         T[] shuffled = [.. items];
@@ -37,23 +56,29 @@ public sealed record GameLine(
     }
 }
 
-/// <param name="Task">Shown and spoken; sample/speech holds its sound.</param>
+/// <param name="Spoken">The task with the stresses that the narrator needs; sample/speech holds its sound.</param>
 /// <param name="Preview">The picture on the game's tile.</param>
 public sealed record SampleGame(
     string ClassName,
     string Title,
-    string Task,
+    string Spoken,
     Picture Preview,
     Action<GraphObject> AddMembers
 )
 {
-    /// <summary>The task for the voice that records it, with stresses where it needs them.</summary>
-    public string Spoken { get; init; } = Task;
+    /// <summary>The task as it is shown.</summary>
+    public string Task => Spoken.Replace("+", "", StringComparison.Ordinal);
 }
 
 public static class GameKinds
 {
-    public static readonly IReadOnlyList<IGameKind> All = [new ChooseGame(), new PairsGame(), new PlainGame()];
+    public static readonly IReadOnlyList<IGameKind> All =
+    [
+        new ChooseGame(),
+        new CountGame(),
+        new PairsGame(),
+        new PlainGame(),
+    ];
 
     public static IGameKind Of(string word) =>
         All.FirstOrDefault(kind => kind.Words.Contains(word))

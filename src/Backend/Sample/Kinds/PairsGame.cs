@@ -2,7 +2,9 @@ using Zorvishek.Records.Graphs;
 
 namespace Zorvishek.Backend.Sample.Kinds;
 
-/// <summary>"пары" takes pictures of the lesson's theme, "пары: кот, дом, мяч" these.</summary>
+/// <summary>
+/// "пары" takes the pictures of the lesson, "пары: кошка, дом, мяч" these. What lacks comes from their groups.
+/// </summary>
 public sealed class PairsGame : IGameKind
 {
     public int Type => 10;
@@ -15,12 +17,19 @@ public sealed class PairsGame : IGameKind
             <= 2 => 3,
             3 => 4,
             4 => 6,
-            _ => 8,
+            _ => line.IsLate ? 8 : 6,
         };
-        var pictures =
-            line.Text == ""
-                ? line.Shuffle(line.Pictures.Theme(line.Theme, line.Age, count)).Take(count).ToList()
-                : [.. line.Text.Split(", ").Select(line.Pictures.Word)];
+        var own = (line.Text == "" ? line.Lesson : line.Text.Split(", ")).Select(line.PictureOf).Distinct().ToList();
+        var groups = own.Select(picture => picture.Group).Distinct();
+        Picture[] pictures =
+        [
+            .. own.AsEnumerable()
+                .Reverse()
+                .Concat(line.Shuffle(groups.SelectMany(group => line.Pictures.Theme(group, line.Age))))
+                .Concat(line.Shuffle(line.Pictures.Theme(own[0].Kind, line.Age)))
+                .Distinct()
+                .Take(count),
+        ];
         return new SampleGame(
             "MiniGames.Memory.Memory",
             "Найди пару",
