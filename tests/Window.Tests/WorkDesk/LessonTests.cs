@@ -85,13 +85,16 @@ public sealed class LessonTests
         PlayedDesk.Play(
             (screen, desk) =>
             {
-                desk.OpenLesson(0);
-                desk.Server.Faults.Add(new() { Delay = TimeSpan.FromSeconds(0.2) });
-                desk.TapGame(0);
-                desk.Pass(() => screen.Shows("progressBar"));
-                screen.Click("BackButton"); // in the middle of the week's coming
-                Assert.False(screen.Shows("progressBar"));
-                desk.Server.Faults.Clear();
+                foreach (var leave in (Action[])[() => screen.Click("BackButton"), desk.LeaveTheProgramAndReturn])
+                {
+                    desk.OpenLesson(0);
+                    desk.Server.Faults.Add(new() { Delay = TimeSpan.FromSeconds(0.2) });
+                    desk.TapGame(0);
+                    desk.Pass(() => screen.Shows("progressBar"));
+                    leave();
+                    Assert.False(screen.Shows("progressBar"));
+                    desk.Server.Faults.Clear();
+                }
 
                 desk.OpenLesson(0);
                 desk.TapGame(0);

@@ -64,8 +64,18 @@ internal sealed class PlayedDesk
     public void OpenLesson(int place)
     {
         _screen.Click(PlaceOf(Stop(place)));
-        _screen.Until(() => _screen.Run.Get<ICurrentCoreGetter<ILesson>>().Value?.InWeekIndex == place);
+        var desk = _screen.Run.Scenes.All[0];
+        Pass(() => desk.Get<LessonInfoView>().IsContentActive || desk.Get<TestInfoView>().IsContentActive);
+        _screen.Step(seconds: 0.5);
+    }
+
+    public void LeaveTheProgramAndReturn()
+    {
+        _screen.Run.Pause();
         _screen.Step(seconds: 1);
+        _screen.Run.Resume();
+        Server.Faults.Clear();
+        ChooseChild(); // whoever returns is asked
     }
 
     public StopNode Stop(int place) => _screen.Run.Scenes.All[0].Get<SwipeScreens>().Strip.PageOf(1).Stops[place];
@@ -151,10 +161,15 @@ internal sealed class PlayedDesk
         Assert.True(Wait(run.Get<IApiLoginService>().GetProfile()).Success);
         run.Get<ICurrentCoreGetter<IUser>>().Value!.showTutorial = true;
         _ = run.Scenes.Load("ZazoDuvaZado");
-        _screen.Until(() => _screen.TryFind<PressButton>("myButton") is not null);
+        ChooseChild();
+    }
+
+    private void ChooseChild()
+    {
+        _screen.Until(() => _screen.Shows("myButton"));
         _screen.Step(seconds: 0.5);
         _screen.Click("myButton");
-        _screen.Until(() => Child?.CurrentCourse?.RabbitLesson is not null);
+        _screen.Until(() => !_screen.Shows("myButton") && Child?.CurrentCourse?.RabbitLesson is not null);
         _screen.Step(seconds: 2);
     }
 

@@ -46,7 +46,6 @@ internal sealed class Balloon : IconNode
     public event Action<Balloon>? CameToTheMiddle;
 
     public bool Frozen { get; set; }
-    public bool IsLockedForClick { get; set; }
     public bool IsBlowed { get; private set; }
 
     public void Explode()
@@ -82,7 +81,7 @@ internal sealed class Balloon : IconNode
 
     private void Tap()
     {
-        if (IsBlowed || IsLockedForClick)
+        if (IsBlowed)
             return;
         var onExploded = OnExploded;
         Explode();

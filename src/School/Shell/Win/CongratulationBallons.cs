@@ -16,11 +16,11 @@ public sealed class CongratulationBallons
     private const int MaxBalloonCountAdded = 5;
     private const float Edge = 120;
 
-    /// <summary>Units in a physics step, and the share by which one differs from the next.</summary>
+    /// <summary>Units in a physics step, as the sideways speed; "added" is by how much one differs from the next.</summary>
     private const float SpeedStandart = 2.9f;
     private const float SpeedAdded = 0.2f;
 
-    /// <summary>It comes to the middle, where it may be pointed at, when the game's tickets have landed.</summary>
+    /// <summary>The first one comes to the middle, where it may be pointed at, when the game's tickets have landed.</summary>
     private const float FirstSpeed = 0.7f;
     private const float ShiftXSpeed = 0.8f;
     private const float ShiftXSpeedAdded = 0.4f;
@@ -105,7 +105,9 @@ public sealed class CongratulationBallons
 
         _services.Effects.Play(UI_Effects.General_13_17);
         Send(_explodedBalloonsCount).Unawaited();
-        RemoveAllBalloons();
+        _hint.Leave();
+        foreach (var balloon in _balloons.ToArray())
+            balloon.Explode();
         Landed = Fly();
     }
 

@@ -23,6 +23,7 @@ internal sealed class WinLook
     private readonly TextLabel _textLineScore;
     private readonly TextLabel _congratulationText;
     private readonly Stage _stage;
+    private readonly int _floor;
 
     public WinLook(Layout layout, Stage stage, WidgetMotions motions, SceneLife life, Random random)
     {
@@ -33,6 +34,7 @@ internal sealed class WinLook
         _ground = layout.Find<PictureBox>("_ground");
         _glow = layout.Find<PictureBox>("_glow");
         _mascot = layout.Find<PictureBox>("_mascot");
+        _floor = _mascot.Top;
         Prize = layout.Find<Panel>("_prize");
         _buttons = layout.Find<RowPanel>("_buttons");
         _textLineName = layout.Find<TextLabel>("_textLineName");
@@ -126,7 +128,6 @@ internal sealed class WinLook
     /// <summary>For joy, as long as the page is seen.</summary>
     private async Task Jump(CancellationToken ended)
     {
-        var ground = _mascot.Top;
         try
         {
             await _motions.PopIn(_mascot, ended);
@@ -138,7 +139,7 @@ internal sealed class WinLook
         }
         finally
         {
-            (_mascot.Top, _mascot.Scale) = (ground, Vector2.One);
+            (_mascot.Top, _mascot.Scale) = (_floor, Vector2.One);
         }
 
         void Leap(float t)
@@ -147,7 +148,7 @@ internal sealed class WinLook
             var squeeze = t < 0.2f ? MathF.Sin(t / 0.2f * MathF.PI) : 0;
             var height = t < 0.2f ? 0 : MathF.Sin((t - 0.2f) / 0.8f * MathF.PI);
             _mascot.Scale = new Vector2(1 + 0.05f * squeeze, 1 - 0.07f * squeeze + 0.02f * height);
-            _mascot.Top = ground - (int)MathF.Round(JumpHeight * height - 14 * squeeze);
+            _mascot.Top = _floor - (int)MathF.Round(JumpHeight * height - 14 * squeeze);
         }
     }
 
