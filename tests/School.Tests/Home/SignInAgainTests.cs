@@ -1,3 +1,4 @@
+using Autofac;
 using Xunit;
 using Zorvishek.Backend.Http;
 using Zorvishek.Engine;
@@ -108,6 +109,25 @@ public sealed class SignInAgainTests
         });
 
     [Fact]
+    public Task AFullDiskKeepsNobodyOut()
+    {
+        var isFull = false;
+        return Household.Play(
+            async home =>
+            {
+                await home.MoveIn();
+                isFull = true;
+                home.Restart();
+
+                await home.Start();
+
+                Assert.Equal(Desk, home.Screens.Scene);
+            },
+            services => services.RegisterDecorator<ISecrets>((_, _, secrets) => new Disk(secrets, () => isFull))
+        );
+    }
+
+    [Fact]
     public Task ASignOutForgetsAllButUnsentResults() =>
         Household.Play(async home =>
         {
@@ -128,4 +148,18 @@ public sealed class SignInAgainTests
             await home.OpenChild(home.User.Children[0]);
             Assert.Equal(TestProgramme.Tickets, home.Child.Tickets);
         });
+
+    private sealed class Disk(ISecrets secrets, Func<bool> isFull) : ISecrets
+    {
+        public string? Get(string key) => secrets.Get(key);
+
+        public void Set(string key, string value)
+        {
+            if (isFull())
+                throw new IOException("No space left on device");
+            secrets.Set(key, value);
+        }
+
+        public void Delete(string key) => secrets.Delete(key);
+    }
 }

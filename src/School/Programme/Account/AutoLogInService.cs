@@ -21,9 +21,6 @@ public sealed class AutoLogInService(
     /// <summary>The main menu has opened for an account without children.</summary>
     public event Action? AddChildAwaited;
 
-    /// <summary>The work desk has opened for a signed-in parent.</summary>
-    public event Action? SignedIn;
-
     /// <summary>Ends in a scene: the work desk, the main menu, or what <paramref name="openMainMenu"/> loads.</summary>
     public async Task CheckLoginAtSplashScene(Action openMainMenu)
     {
@@ -56,8 +53,15 @@ public sealed class AutoLogInService(
     public void SaveData()
     {
         var data = new AuthUserData(session.EMail, Password: "", session.AuthToken, session.showTutorial);
-        secrets.Set(StorageKey, JsonSerializer.Serialize(data));
-        Logger.Log("<b>[AutoLogin]</b> AutoLogin data saved!");
+        try
+        {
+            secrets.Set(StorageKey, JsonSerializer.Serialize(data));
+            Logger.Log("<b>[AutoLogin]</b> AutoLogin data saved!");
+        }
+        catch (Exception e) // a full disk: the parent is in all the same, and will be asked at the next start
+        {
+            Logger.LogException(e);
+        }
     }
 
     /// <summary>For a sign-out. Results that the server doesn't know yet stay on the device.</summary>
@@ -159,11 +163,7 @@ public sealed class AutoLogInService(
         {
             fade.LoadLevel(
                 SceneNames.ZazoDuvaZado.GetDescription(),
-                actionAfterLoad: () =>
-                {
-                    SignedIn?.Invoke();
-                    wheel.HideWheel();
-                },
+                actionAfterLoad: wheel.HideWheel,
                 onFailure: wheel.HideWheel
             );
             return;
