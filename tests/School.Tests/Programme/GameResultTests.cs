@@ -103,6 +103,22 @@ public sealed class GameResultTests
     }
 
     [Fact]
+    public void ALateResultCompletesNothingForASibling()
+    {
+        using var play = new PlayedLesson(OfGames(1), new MiniGame(11));
+        play.Progress.Slow = true;
+        var game = play.Open(0);
+
+        game.GameOver(true);
+        game.Exit();
+        play.Frame();
+        play.Current.Child = Stub.Of<IChild>();
+        play.Progress.Answer();
+
+        Assert.Equal(["win 0"], play.Progress.Stored);
+    }
+
+    [Fact]
     public void AGamePlayedAgainFromItsEndScreenCounts()
     {
         using var play = new PlayedLesson(OfGames(2), new MiniGame(11));

@@ -283,10 +283,11 @@ internal sealed class PlayedLesson : IDisposable
         private IMiniGame? _standalone;
 
         public ICourse? Course { get; set; }
+        public IChild? Child { get; set; }
 
         ILesson ICurrentCoreGetter<ILesson>.Value => lesson;
         ICourse? ICurrentCoreGetter<ICourse>.Value => Course;
-        IChild? ICurrentCoreGetter<IChild>.Value => null;
+        IChild? ICurrentCoreGetter<IChild>.Value => Child;
         IMiniGame? ICurrentCoreGetter<IMiniGame>.Value => _standalone ?? lesson.CurrentMiniGame;
 
         public void SetStandAloneGame(IMiniGame? game) => _standalone = game;

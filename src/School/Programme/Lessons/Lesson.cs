@@ -229,6 +229,7 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
         CurrentMiniGame?.UnSubscribeEvents();
         CurrentMiniGame = game;
         CurrentMiniGameID = game.ID;
+        var child = _services.CurrentChild.Value;
         // each of the two is told once; a result may come when another game is already current
         game.Ended += OnEnded;
         game.Exiting += OnExiting;
@@ -237,7 +238,9 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
         void OnEnded(bool won)
         {
             game.Ended -= OnEnded;
-            OnMiniGameEnded(game, won);
+            // an answer that comes late may find another child; what this one has finished is stored when it returns
+            if (_services.CurrentChild.Value == child)
+                OnMiniGameEnded(game, won);
         }
 
         void OnExiting()
