@@ -21,7 +21,7 @@ public sealed class ProgressManagerService(
 {
     public Task StoreWatchedVideo(ILesson lesson)
     {
-        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing watched video. </color>");
+        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing watched video local. </color>");
         return Store(
             course => course.WatchedVideos,
             new WatchedVideoData(lesson, synchronized: false),
@@ -32,7 +32,7 @@ public sealed class ProgressManagerService(
 
     public Task StoreCompletedTest(ILesson test)
     {
-        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing completed test </color>");
+        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing completed test local </color>");
         var result = new CompletedTestData(test, synchronized: false);
         return Store(
             course => course.CompletedTests,
@@ -55,7 +55,9 @@ public sealed class ProgressManagerService(
         if (lesson.ID == 0)
             return Task.CompletedTask;
 
-        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing completed lesson </color>");
+        Logger.Log(
+            "<color=blue><b>[ProgressManagerService]</b> Storing completed lesson local as synchronized = False </color>"
+        );
         return Store(
             course => course.CompletedLessons,
             new CompletedLessonData(lesson, synchronized: false),
@@ -239,7 +241,7 @@ public sealed class ProgressManagerService(
         if (Current() is not { } place)
             return;
 
-        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing completed game. </color>");
+        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing completed games local. </color>");
         var game = lesson.MiniGames[gameIndex];
         var results = place.Progress.CompletedGames;
         var previous = results.GetValueOrDefault(game.ID);

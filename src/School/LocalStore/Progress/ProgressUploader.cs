@@ -60,23 +60,23 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
     /// <summary>What the server once knew and lists no longer was taken back there.</summary>
     private static void ForgetDropped(CourseProgress progress, ICourse course)
     {
-        Forget(progress.WatchedVideos, video => course.CompletedVideos.Contains(video.ID));
-        Forget(progress.CompletedTests, test => course.CompletedTests.Contains(test.ID));
-        Forget(progress.CompletedGames, game => course.CompletedGames.Contains(game.ID));
+        Forget("Video", progress.WatchedVideos, video => course.CompletedVideos.Contains(video.ID));
+        Forget("Test", progress.CompletedTests, test => course.CompletedTests.Contains(test.ID));
+        Forget("Game", progress.CompletedGames, game => course.CompletedGames.Contains(game.ID));
         progress.GamesOrder.RemoveAll(id => !progress.CompletedGames.ContainsKey(id));
 
         var open = LessonsOf(course).Where(lesson => !lesson.IsCompleted).Select(lesson => lesson.ID).ToHashSet();
-        Forget(progress.CompletedLessons, lesson => !open.Contains(lesson.ID));
+        Forget("Lesson", progress.CompletedLessons, lesson => !open.Contains(lesson.ID));
     }
 
-    private static void Forget<T>(Dictionary<int, T> records, Func<T, bool> isKnown)
+    private static void Forget<T>(string kind, Dictionary<int, T> records, Func<T, bool> isKnown)
         where T : ProgressRecord
     {
         foreach (var record in records.Values.Where(record => record.Synchronized && !isKnown(record)).ToArray())
         {
             records.Remove(record.ID);
             Logger.Log(
-                $"<color=red><b>[ProgressManagerService]</b> {typeof(T).Name} progress ID = {record.ID} DELETED. </color>"
+                $"<color=red><b>[ProgressManagerService]</b> {kind} progress ID = {record.ID} DELETED. </color>"
             );
         }
     }

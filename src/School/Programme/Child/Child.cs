@@ -133,7 +133,7 @@ public sealed class Child : IChild
     public ICourse? GetMainCourse()
     {
         if (Courses.Count == 0)
-            Logger.LogException($"Child {ID} has no courses");
+            Logger.LogException($"Child Courses is null or Courses.Count == 0 for Courses={Courses}");
         return Courses.LastOrDefault(c => c.IsMain && c.ID == (int)AgeGroup);
     }
 

@@ -69,7 +69,11 @@ public sealed partial class Course
         RabbitLesson = rabbit;
         RabbitWeekNum = rabbit.WeekNum;
         rabbit.IsRabbit = true;
-        Logger.Log($"<color=blue><b>[Course]</b>SetCurrentRabbit с ID = {rabbit.ID}!</color>");
+        Logger.Log(
+            next is null
+                ? $"<color=blue><b>[Course]</b>SetCurrentRabbit AS LAST COMPLETED! week = {rabbit.WeekNum}</color>"
+                : $"<color=blue><b>[Course]</b>SetCurrentRabbit с ID = {rabbit.ID}!</color>"
+        );
     }
 
     public ILesson? GetRabbitLesson() => IsMain ? Lessons().FirstOrDefault(l => l.IsRabbit) : null;

@@ -27,7 +27,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
             var answer = await CreateRequest(options);
             if (options.IsOwnServer)
             {
-                var closed = answer.StatusCode == 503;
+                var closed = answer.StatusCode == ResponseHelper.Maintenance;
                 var wasClosed = Interlocked.Exchange(ref _isServerError, closed ? 1 : 0) != 0;
                 if (closed)
                 {
@@ -69,7 +69,15 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
     }
 
     private static HttpClient NewClient(bool followsRedirects) =>
-        new(new SocketsHttpHandler { AllowAutoRedirect = followsRedirects, UseCookies = false })
+        new(
+            new SocketsHttpHandler
+            {
+                AllowAutoRedirect = followsRedirects,
+                UseCookies = false,
+                // a child waits behind a closed curtain: where nobody answers the door, nobody will answer the question
+                ConnectTimeout = TimeSpan.FromSeconds(20),
+            }
+        )
         {
             Timeout = Timeout.InfiniteTimeSpan, // each request has its own
         };
