@@ -100,6 +100,20 @@ public sealed class LessonTests
     }
 
     [Fact]
+    public void ABrokenLessonLeavesNobodyBehindTheCurtain()
+    {
+        var lesson = GameResultTests.OfGames(1);
+        lesson.CompletedGames.Clear();
+        using var play = Play(lesson);
+
+        _ = lesson.SetCurrentMiniGame(lesson.MiniGames[0]);
+        play.Frame();
+
+        Assert.False(play.Scenes.IsClosed);
+        Assert.Single(play.Screens.Shown);
+    }
+
+    [Fact]
     public void AGameWhoseSceneFailsCanBeOpenedAgain()
     {
         using var play = Play(GameResultTests.OfGames(1));

@@ -84,6 +84,7 @@ internal sealed class PlayedLesson : IDisposable
         public List<string> Open { get; } = [];
         public int Loads { get; private set; }
         public bool IsBroken { get; set; }
+        public bool IsClosed { get; private set; }
         public string? PreviousSceneName => null;
 
         public void LoadLevel(
@@ -105,9 +106,13 @@ internal sealed class PlayedLesson : IDisposable
             loaded?.Invoke();
         }
 
-        public Task FadeInAsync() => Task.CompletedTask;
+        public Task FadeInAsync()
+        {
+            IsClosed = true;
+            return Task.CompletedTask;
+        }
 
-        public void FadeOut() { }
+        public void FadeOut() => IsClosed = false;
 
         public void HideInstantly() { }
 

@@ -210,6 +210,11 @@ public sealed class Lesson : ContentData, ILesson, IStoredHooks
             else
                 ShowThatGameIsMissing();
         }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            Logger.LogException(e);
+            ShowThatGameIsMissing(); // it opens the curtain, too
+        }
         finally
         {
             _isStartingGame = false;
