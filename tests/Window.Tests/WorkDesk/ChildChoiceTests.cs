@@ -28,6 +28,18 @@ public sealed class ChildChoiceTests
         );
 
     [Fact]
+    public Task AFamilyWithoutChildrenIsLedToAddOne() =>
+        DeskVisit.Play(
+            [],
+            desk =>
+            {
+                desk.Open();
+                desk.Screen.Until(() => desk.Screen.Run.Scenes.ActiveName == "MainMenu");
+                desk.Screen.Until(() => desk.Screen.Shows("AddNewChildButton"));
+            }
+        );
+
+    [Fact]
     public Task AChildThatCannotBeBroughtCanBeTappedAgain() =>
         DeskVisit.Play(
             ["Маша", "Миша"],
