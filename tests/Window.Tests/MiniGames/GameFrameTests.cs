@@ -41,6 +41,22 @@ public sealed class GameFrameTests
     }
 
     [Fact]
+    public void WithoutItsExampleFilmTheTaskIsSpoken()
+    {
+        var game = MemoryConfig.GetMiniGame();
+        game.showExample = true;
+        game.ExampleVideoLink = "https://films.example/101"; // nobody answers there
+        PlayedGame.Run(
+            game,
+            (screen, play) =>
+            {
+                Assert.Single(play.Around.Narrator.Tasks);
+                Assert.False(screen.Shows("ExamplePanel") || screen.Shows("ExampleButton"));
+            }
+        );
+    }
+
+    [Fact]
     public void FiftyRoundsLeaveNothingBehind() =>
         PlayedGame.Run(
             MemoryConfig.GetMiniGame(),

@@ -13,6 +13,7 @@ public sealed class ExamplePanel : IHasContent
     private readonly Lazy<VideoPlayer> _player;
     private readonly IChannelVideo _videoChannel;
     private readonly PictureBox _exampleImage;
+    private readonly PictureBox _waiting;
     private readonly TextLabel _title;
     private readonly PressButton _closeButton;
     private string? _link;
@@ -30,6 +31,7 @@ public sealed class ExamplePanel : IHasContent
         var layout = Layout.Load("ExamplePanel");
         Content = layout.Root;
         _exampleImage = layout.Find<PictureBox>("_exampleImage");
+        _waiting = layout.Find<PictureBox>("_waiting");
         _title = layout.Find<TextLabel>("_exampleTitle");
         _closeButton = layout.Find<PressButton>("CloseExampleButton");
         _closeButton.Click += (_, _) => CloseExamplePanel();
@@ -63,6 +65,7 @@ public sealed class ExamplePanel : IHasContent
         _isVideo = false;
         _title.Text = title;
         _closeButton.Text = "Закрыть";
+        _waiting.Visible = false;
         _exampleImage.Surface = null;
         _exampleImage.Picture = exampleImage;
         IsActive = setActive;
@@ -102,6 +105,7 @@ public sealed class ExamplePanel : IHasContent
         }
 
         _isPrepared = false;
+        _waiting.Visible = true;
         _player.Value.Url = videoUrl;
         _player.Value.Prepare();
         if (setActive)
@@ -130,6 +134,7 @@ public sealed class ExamplePanel : IHasContent
             if (IsActive)
                 Play();
         };
+        player.FirstFrame += () => _waiting.Visible = false;
         player.Ended += () =>
         {
             _closeButton.Text = "Закрыть";

@@ -178,7 +178,16 @@ public sealed class HeaderPanel : IDisposable
         }
         else if (!string.IsNullOrEmpty(videoLink))
         {
-            _examplePanel.Set(videoLink, "Пример", _showExample, onFailure: PlayHintUnlessBlocked);
+            _examplePanel.Set(
+                videoLink,
+                "Пример",
+                _showExample,
+                onFailure: () =>
+                {
+                    _exampleButton.Visible = false;
+                    PlayHintUnlessBlocked();
+                }
+            );
         }
         else
         {
