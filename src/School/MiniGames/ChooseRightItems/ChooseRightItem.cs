@@ -9,6 +9,7 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
     private const float Border = 14;
     private const float CaptionHeight = 64;
     private const float CaptionMargin = 12;
+    private const int LongCaption = 12; // letters
     private const float Margin = 20;
 
     private const float Thickness = 14;
@@ -57,7 +58,12 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
         );
         if (caption.Length > 0)
             _caption = Content.Add(
-                new TextNode(caption) { Anchors = Anchors.At(new(0.5f, 0), new(0, CaptionHeight / 2 + 8)) }
+                new TextNode(InLines(caption))
+                {
+                    LetterSize = caption.Length > LongCaption ? 30 : 40,
+                    LineGap = -6,
+                    Anchors = Anchors.At(new(0.5f, 0), new(0, CaptionHeight / 2 + 8)),
+                }
             );
     }
 
@@ -93,11 +99,18 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
         _alreadyChoosed = true;
     }
 
-    /// <summary>A long caption takes smaller letters.</summary>
+    /// <summary>A caption that is still too long takes smaller letters.</summary>
     protected override void PlaceChildren()
     {
         if (_caption is { Size.X: > 0 } caption)
             caption.Scale = new(Math.Min(1, (Content.Size.X - 2 * CaptionMargin) / caption.Size.X));
+    }
+
+    /// <summary>A long caption breaks between two words near its middle.</summary>
+    private static string InLines(string caption)
+    {
+        var space = caption.Length > LongCaption ? caption.IndexOf(' ', caption.Length / 3) : -1;
+        return space < 0 ? caption : $"{caption[..space]}\n{caption[(space + 1)..]}";
     }
 
     private void Tap()
