@@ -81,6 +81,8 @@ public sealed class SampleTests
             var film = lesson.GetProperty("video").GetString()!.Split('/')[^1];
             if (!File.Exists(Path.Combine(folder, "videos", film)))
                 faults.Add($"{name}: there is no film {film}");
+            if (Numbers(lesson.GetProperty("minigame_previews")).Distinct().Count() < 5)
+                faults.Add($"{name}: two games have the same tile");
             var asked = new HashSet<string>();
             foreach (var game in lesson.GetProperty("games").EnumerateArray().Select(game => records[Id(game)]))
             {

@@ -166,17 +166,33 @@ internal sealed class SampleLessons(
             line.Games.Count > 0 || line.Words.Count == 0
                 ? line.Games
                 : Recipe.Of(entry.TopicId, line, age, media.Pictures, media.Questions, Chance(key));
+        var tiles = new HashSet<Picture>();
         var games = lines
             .Select(
                 (game, index) =>
-                    BringGame(
-                        $"{key}/{index + 1}",
-                        $"{code}.{index + 1}",
-                        age,
-                        entry.Week > WeeksToPractise,
-                        line,
-                        game
-                    )
+                {
+                    var place = index + 1;
+                    var kind = GameKinds.Of(game.Word);
+                    var made = kind.Make(
+                        new GameLine(
+                            game.Word,
+                            game.Text,
+                            line.Words,
+                            age,
+                            IsLate: entry.Week > WeeksToPractise,
+                            media.Pictures,
+                            media.Questions,
+                            media.Picture,
+                            Chance($"{key}/{place}")
+                        )
+                    );
+                    var likely = made.Tiles[0];
+                    var tile = made
+                        .Tiles.Concat(media.Pictures.Theme(likely.Group, age))
+                        .Concat(media.Pictures.Theme(likely.Kind, age))
+                        .First(tiles.Add);
+                    return BringGame($"{key}/{place}", $"{code}.{place}", kind.Type, made, media.Picture(tile));
+                }
             )
             .ToList();
         entry = entry with
@@ -203,37 +219,10 @@ internal sealed class SampleLessons(
             LessonEndpoints.Store(connection, entry with { Id = id }, now);
     }
 
-    private (int Id, int Preview) BringGame(
-        string key,
-        string code,
-        int age,
-        bool isLate,
-        LessonLine lesson,
-        (string Word, string Text) line
-    )
+    private (int Id, int Preview) BringGame(string key, string code, int type, SampleGame game, int preview)
     {
-        var kind = GameKinds.Of(line.Word);
-        var game = kind.Make(
-            new GameLine(
-                line.Word,
-                line.Text,
-                lesson.Words,
-                age,
-                isLate,
-                media.Pictures,
-                media.Questions,
-                media.Picture,
-                Chance(key)
-            )
-        );
-        var preview = media.Picture(game.Preview);
         var record = Stored.Game(game, media.Speech(game), preview, code, TicketsForGame);
-        var id = records.Put(
-            key,
-            record,
-            [],
-            ["ContentData", "MiniGame", kind.Type == 0 ? "Blank" : $"Game{kind.Type}"]
-        );
+        var id = records.Put(key, record, [], ["ContentData", "MiniGame", type == 0 ? "Blank" : $"Game{type}"]);
         if (records.IsNew(id))
             LessonEndpoints.StoreGame(connection, id, game.Title, TicketsForGame, now);
         return (id, preview);

@@ -134,8 +134,13 @@ public sealed class ChooseGame : IGameKind
             "MiniGames.ChooseRightItems.ChooseRightItems",
             title,
             task,
-            // any of them, so that the tile does not tell the answer
-            target ?? (line.Word == "найди" ? right[0] : line.Shuffle(right.Concat(wrong))[0]),
+            // mostly any of them, so that the tile does not tell the answer
+            [
+                .. target is not null ? [target]
+                : line.Word == "найди" ? right
+                : [],
+                .. line.Shuffle(right.Concat(wrong)),
+            ],
             game =>
             {
                 var items = right.Concat(wrong).Select(line.RecordOf).ToList();

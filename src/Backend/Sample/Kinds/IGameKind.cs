@@ -57,12 +57,12 @@ public sealed record GameLine(
 }
 
 /// <param name="Spoken">The task with the stresses that the narrator needs; sample/speech holds its sound.</param>
-/// <param name="Preview">The picture on the game's tile.</param>
+/// <param name="Tiles">Pictures for the game's tile, the best first: a lesson shows each only once.</param>
 public sealed record SampleGame(
     string ClassName,
     string Title,
     string Spoken,
-    Picture Preview,
+    IReadOnlyList<Picture> Tiles,
     Action<GraphObject> AddMembers
 )
 {

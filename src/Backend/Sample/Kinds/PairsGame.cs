@@ -34,7 +34,7 @@ public sealed class PairsGame : IGameKind
             "MiniGames.Memory.Memory",
             "Найди пару",
             "Найди одинаковые картинки!",
-            pictures[0],
+            pictures,
             game =>
             {
                 game.AddRecord("BackSideCard", null); // the program's own back
