@@ -3,6 +3,7 @@ using Zorvishek.Backend.Http;
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Tests.Home;
 
@@ -50,6 +51,26 @@ public sealed class AccountTests
             Assert.Equal(5, total!.Data);
             var known = await home.Api.GetUser();
             Assert.Equal([0, 5], known!.Data!.Children.Select(child => child.TicketsCount));
+        });
+
+    /// <summary>Else the road would get its next weeks from the additional programme.</summary>
+    [Fact]
+    public Task ACourseLeftWithoutANetworkIsToldLater() =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn();
+            home.Get<CurrentChildOnServer>();
+            await home.Child.SetCurrentCourse(isMain: false, home.Child.GetAdditionalCourses()[0].ID);
+
+            home.Network.IsAvailable = false;
+            ((IFixedStep)home.Api).OnFixedStep();
+            home.Child.LoadWithoutAdditionalPrograms();
+            home.Network.IsAvailable = true;
+            ((IFixedStep)home.Api).OnFixedStep();
+            await Household.Until(() => home.Server.RequestLog.Of((int)ApiMethodType.SET_CURRENT_COURSE).Count == 2);
+
+            var known = await home.Api.GetUser();
+            Assert.True(known!.Data!.Children[0].CurrentCourseId.main);
         });
 
     /// <summary>The screen closes at once for a change of child. Whatever comes of it, it opens again.</summary>

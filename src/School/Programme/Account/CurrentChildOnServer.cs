@@ -4,8 +4,8 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Programme;
 
 /// <summary>
-/// The server gives tickets, play time and the place in a course to the child that it was last told of. A child chosen
-/// without a network is told as soon as there is one.
+/// The server gives tickets and play time to the child that it was last told of, and weeks from that child's course. What
+/// was chosen without a network is told as soon as there is one.
 /// </summary>
 public sealed class CurrentChildOnServer : IDisposable
 {
@@ -24,6 +24,13 @@ public sealed class CurrentChildOnServer : IDisposable
     private void Tell()
     {
         if (_currentChild.Value is { } child)
-            _api.SetCurrentChild(child.ID).Unawaited();
+            Tell(child).Unawaited();
+    }
+
+    private async Task Tell(IChild child)
+    {
+        var answer = await _api.SetCurrentChild(child.ID);
+        if (answer?.Data?.CurrentCourseId != child.CurrentCourseID && child.CurrentCourse is { } course)
+            await _api.SetCurrentCourse(course.IsMain, course.ID);
     }
 }
