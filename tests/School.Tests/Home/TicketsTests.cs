@@ -48,6 +48,24 @@ public sealed class TicketsTests
             Assert.Single(home.Server.RequestLog.Of(AddTickets));
         });
 
+    /// <summary>The server pays only now, but the child has seen its tickets at the first win.</summary>
+    [Fact]
+    public Task AGameWonAgainWhenTheNetworkIsBackPaysOnce() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            var lesson = home.Course.Weeks[1][0]!;
+            home.Network.IsAvailable = false;
+            await new Kid(home).Play(lesson, 0);
+            home.Network.IsAvailable = true;
+
+            await new Kid(home).Play(lesson, 0);
+
+            var known = await home.Api.GetUser();
+            Assert.Equal(TestProgramme.Tickets, known!.Data!.Children[0].TicketsCount);
+            Assert.Equal(TestProgramme.Tickets, home.Child.Tickets);
+        });
+
     /// <summary>The server paid, but its answer never came.</summary>
     [Fact]
     public Task ALostAnswerPaysNobodyTwice() =>

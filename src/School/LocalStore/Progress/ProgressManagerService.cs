@@ -274,7 +274,9 @@ public sealed class ProgressManagerService(
                 answer.ThrowIfRefused();
                 result.Sent();
                 place.Course.CompletedGames.AddMissing(game.ID);
-                game.AddTicketsForGameWin = answer.Data?.AddTickets ?? false;
+                // the child has already seen those of a win that the server learns of only now
+                game.AddTicketsForGameWin =
+                    answer.Data?.AddTickets == true && previous is not { ShouldAddTickets: true };
             }
             catch (RequestException e) when (e.Refusal is not null)
             {
