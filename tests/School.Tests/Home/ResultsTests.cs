@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Xunit;
 using Zorvishek.Backend.Http;
 using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.Tests.Home;
 
@@ -49,6 +50,29 @@ public sealed class ResultsTests
             await home.OpenChild(home.Child);
 
             await AssertAllIsKnown(home);
+        });
+
+    [Fact]
+    public Task ALessonThatIsGoneHoldsBackNoOtherResult() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.Network.IsAvailable = false;
+            var gone = new Lesson(999)
+            {
+                WeekNum = 1,
+                MiniGames = [new MiniGame(9990)],
+                CompletedGames = [0],
+            };
+            await new Kid(home).Play(gone, 0);
+            await new Kid(home).Play(home.Course.Weeks[1][1]!, 0);
+            home.Network.IsAvailable = true;
+
+            await home.OpenChild(home.Child);
+
+            Assert.Equal(0u, home.Course.Weeks[1][0]!.CompletedGames[0]); // it stands where the other one stood
+            var known = await home.Api.GetUser();
+            Assert.Equal(TestProgramme.Tickets, known!.Data!.Children[0].TicketsCount);
         });
 
     /// <summary>Another process plays until it is killed, and starts again on the same device.</summary>

@@ -124,13 +124,7 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
         ];
         var bonus = unsentTickets.BonusOf(child);
         if (unsent.Length > 0)
-        {
-            var answer = await api.SaveProgress(ToUpload(unsent, child.ID));
-            answer.ThrowIfRefused();
-            foreach (var record in unsent)
-                record.Sent();
-            await file.StoreUserProgress(user);
-        }
+            await Upload(user, unsent, child);
         if (bonus > 0)
         {
             var answer = await api.AddTickets(bonus);
@@ -140,6 +134,36 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
         if (unsent.Length > 0 || bonus > 0)
             await TakeTickets(user, child);
     }
+
+    /// <summary>
+    /// The server takes an upload whole or not at all. A lesson that is gone from the programme must not hold back the
+    /// results of all others, so after a refusal each lesson goes alone.
+    /// </summary>
+    private async Task Upload(UserProgress user, IReadOnlyList<ProgressRecord> unsent, IChild child)
+    {
+        try
+        {
+            var answer = await api.SaveProgress(ToUpload(unsent, child.ID));
+            answer.ThrowIfRefused();
+            foreach (var record in unsent)
+                record.Sent();
+            await file.StoreUserProgress(user);
+        }
+        catch (RequestException e) when (e.Refusal is { IsUnauthenticated: false })
+        {
+            ProgressRecord[][] lessons = [.. unsent.GroupBy(LessonIdOf).Select(lesson => lesson.ToArray())];
+            if (lessons.Length == 1)
+                Logger.LogError($"[ProgressManagerService] Lesson {LessonIdOf(unsent[0])} is refused: {e.Message}");
+            else
+            {
+                foreach (var lesson in lessons)
+                    await Upload(user, lesson, child);
+            }
+        }
+    }
+
+    private static int LessonIdOf(ProgressRecord record) =>
+        record is CompletedGameData game ? game.LessonID : record.ID;
 
     /// <summary>Of a result whose answer was lost only the server knows whether it had paid already.</summary>
     private async Task TakeTickets(UserProgress user, IChild child)
@@ -194,6 +218,10 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
     internal static IEnumerable<ILesson> LessonsOf(ICourse course) =>
         course.Weeks.Values.SelectMany(week => week).OfType<ILesson>();
 
+    /// <summary>None when another lesson has taken its place.</summary>
     private static ILesson? LessonOf(ICourse course, ProgressRecord record) =>
-        course.Weeks.GetValueOrDefault(record.WeekNum)?.ElementAtOrDefault(record.LessonIndex);
+        course.Weeks.GetValueOrDefault(record.WeekNum)?.ElementAtOrDefault(record.LessonIndex) is { } lesson
+        && lesson.ID == LessonIdOf(record)
+            ? lesson
+            : null;
 }
