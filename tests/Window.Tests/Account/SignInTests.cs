@@ -160,6 +160,8 @@ public sealed class SignInTests : IAsyncLifetime
                 screen.Type("_passwordIF", "zorvishek");
                 _server.Faults.Add(new() { Drop = true });
                 screen.Click("LoginButton");
+                screen.Key(Keys.Tab); // no typing below the veil
+                Assert.Null(screen.Get<Layers>().Desktop.FocusedKeyboardWidget);
 
                 screen.Until(() => screen.Shows("PopUp") && !IsBusy(screen));
                 Assert.Equal("Недоступно", screen.Find<TextLabel>("_titleText").Text);
