@@ -31,13 +31,13 @@ public sealed class LessonLable
         if (lesson is null)
         {
             _stop.Caption = "Закрыто";
-            _stop.Show(StopState.Locked, SubjectPictures.Default, withLock: true);
+            _stop.Show(StopState.Locked, SubjectPictures.Default);
             _stop.Stars = 0;
             return;
         }
 
         _stop.Caption = (lesson.IsTest ? lesson.Name : lesson.LessonType.GetDescription()) ?? "";
-        _stop.Show(StateOf(lesson, isRabbit), SubjectPictures.Of(lesson), lesson.IsLockedByProgress);
+        _stop.Show(StateOf(lesson, isRabbit), SubjectPictures.Of(lesson));
         SetStars();
         if (isNew)
             _stop.ShowStarsAtOnce();

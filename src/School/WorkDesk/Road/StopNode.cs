@@ -75,8 +75,6 @@ public sealed class StopNode : Node
         set => _caption.Text = value;
     }
 
-    public bool IsLocked => _lock.Active;
-
     public StopState State { get; private set; }
 
     /// <summary>How many stars the lesson has. New ones wait for <see cref="ShowNewStars"/>.</summary>
@@ -101,10 +99,9 @@ public sealed class StopNode : Node
     }
 
     /// <param name="picture">Of <c>assets/pictures</c>.</param>
-    /// <param name="withLock">Also the next lesson can be locked, when its day has not come.</param>
-    public void Show(StopState state, string picture, bool withLock)
+    public void Show(StopState state, string picture)
     {
-        var isGrey = state is StopState.Locked;
+        var isLocked = state is StopState.Locked;
         _disc.Show(
             state switch
             {
@@ -114,10 +111,10 @@ public sealed class StopNode : Node
                 _ => "stop-open",
             }
         );
-        _picture.Show(picture, isGrey);
-        _picture.Opacity = isGrey ? 0.42f : 1;
-        _caption.Colour = isGrey ? Palette.Locked : Palette.Ink;
-        _lock.Active = withLock;
+        _picture.Show(picture, isLocked);
+        _picture.Opacity = isLocked ? 0.42f : 1;
+        _caption.Colour = isLocked ? Palette.Locked : Palette.Ink;
+        _lock.Active = isLocked;
         State = state;
         ShowStars();
         _rabbit.Active = _glow.Active = state is StopState.Next;
