@@ -15,20 +15,11 @@ public sealed class Card : Node, ICard
 
     private readonly Node _back;
     private readonly Node _front;
-    private readonly Node _glow;
     private readonly Node _badge;
 
     public Card(Sprite? picture, CardLook look)
     {
         Picture = picture;
-        _glow = Add(
-            new IconNode("glow")
-            {
-                Anchors = Grown(0.35f),
-                Opacity = 0,
-                CatchesPointer = false,
-            }
-        );
         _back = Add(new PictureNode(look.Back) { Anchors = Anchors.Fill });
         _front = Add(new PictureNode(look.Front ?? look.Back) { Anchors = Anchors.Fill, Active = false });
         _front.Add(
@@ -43,13 +34,22 @@ public sealed class Card : Node, ICard
         PointerUp += _ => this.Release();
     }
 
+    /// <summary>The light around an open card. It lies below all cards, or it would colour those beside it.</summary>
+    public Node Glow { get; } =
+        new IconNode("glow")
+        {
+            Anchors = Grown(0.35f),
+            Opacity = 0,
+            CatchesPointer = false,
+        };
+
     public Sprite? Picture { get; }
     public bool IsOpen { get; private set; }
 
     public Task<bool> Open()
     {
         IsOpen = true;
-        _ = _glow.FadeTo(1, TurnTime);
+        _ = Glow.FadeTo(1, TurnTime);
         return Turn(_back, _front);
     }
 
@@ -61,14 +61,14 @@ public sealed class Card : Node, ICard
 
     public Task<bool> Differ(float seconds)
     {
-        _ = _glow.FadeTo(0, TurnTime);
+        _ = Glow.FadeTo(0, TurnTime);
         this.Sway();
         return Wait(seconds);
     }
 
     public void Keep()
     {
-        _ = _glow.FadeTo(0, TurnTime);
+        _ = Glow.FadeTo(0, TurnTime);
         _badge.Active = true;
         _badge.PopIn();
         this.Cheer();

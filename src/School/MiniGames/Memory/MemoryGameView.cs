@@ -9,6 +9,7 @@ public sealed class MemoryGameView : MiniGameView
     private readonly Memory _game;
     private readonly MemoryConfig _config;
     private readonly Random _random;
+    private readonly GridNode _glows;
     private readonly GridNode _field;
     private int _toRefresh;
 
@@ -18,6 +19,7 @@ public sealed class MemoryGameView : MiniGameView
         _game = game;
         _config = config;
         _random = random;
+        _glows = Frame.Field.Add(new GridNode { Anchors = Anchors.Fill });
         _field = Frame.Field.Add(new GridNode { Name = "Slots", Anchors = Anchors.Fill });
     }
 
@@ -41,10 +43,13 @@ public sealed class MemoryGameView : MiniGameView
             return;
 
         var grid = CardGrid.For(_field.Size, _game.indent ?? new(), _game.GapSize, _game.Pictures.Count);
-        _field.CellSize = new(grid.Cell, grid.Cell);
-        _field.Spacing = new(_game.GapSize, _game.GapSize);
-        _field.Columns = grid.Columns;
-        _field.Padding = grid.Padding;
+        foreach (var field in (GridNode[])[_glows, _field])
+        {
+            field.CellSize = new(grid.Cell, grid.Cell);
+            field.Spacing = new(_game.GapSize, _game.GapSize);
+            field.Columns = grid.Columns;
+            field.Padding = grid.Padding;
+        }
     }
 
     private void ResetCards()
@@ -54,6 +59,7 @@ public sealed class MemoryGameView : MiniGameView
 
         Frame.Stage.LayOut();
         Arrange();
+        _glows.DestroyChildren();
         _field.DestroyChildren();
 
         // the rules know a pair by its one sprite
@@ -65,6 +71,7 @@ public sealed class MemoryGameView : MiniGameView
         foreach (var card in cards)
         {
             card.Clicked += _ => _game.Click(card).Unawaited();
+            _glows.Add(new Node { Children = [card.Glow] });
             _field.Add(card);
         }
         Appear(cards);
