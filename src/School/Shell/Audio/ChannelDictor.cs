@@ -101,7 +101,7 @@ public sealed class ChannelDictor : ChannelBase, IChannelDictor, IChannelStateFo
     public override void Mute(bool flag, bool rewriteSelfState)
     {
         base.Mute(flag, rewriteSelfState);
-        OnMuteChanged?.Invoke(flag);
+        OnMuteChanged?.Invoke(IsMuted); // a voice that is switched off stays so after a video
     }
 
     void IFrameStep.OnFrame()

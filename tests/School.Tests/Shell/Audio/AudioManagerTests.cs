@@ -187,6 +187,17 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     [Fact]
+    public void WhoFollowsTheVoiceStaysSilentWithIt()
+    {
+        var isSilent = false;
+        _rig.Narrator.OnMuteChanged = muted => isSilent = muted;
+        _rig.Manager.Mute(ChannelType.Dictor, true);
+        _rig.Video.PlaySound();
+        _rig.Video.Stop();
+        Assert.True(isSilent);
+    }
+
+    [Fact]
     public void WhoWaitsForAPhraseAlwaysGoesOn()
     {
         var ended = new List<string>();
