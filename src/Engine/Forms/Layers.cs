@@ -83,6 +83,15 @@ public sealed class Layers
         Resized?.Invoke();
     }
 
+    /// <summary>The window, or whatever else lies on a layer, that a touch reaches.</summary>
+    internal Widget? WindowAt(Point pixel)
+    {
+        var widget = _root.HitTest(pixel);
+        while (widget?.Parent is not (null or Layer))
+            widget = widget.Parent;
+        return widget;
+    }
+
     /// <summary>Letters of another resolution are a little wider or narrower: a text measured before would break.</summary>
     internal void MeasureAnew()
     {

@@ -118,7 +118,11 @@ public sealed class ProgramWindow : Game
         Window.Title = _options.Title;
         MyraEnvironment.Game = this;
         MyraEnvironment.SmoothText = true; // a change of sampling would cut the drawing into hundreds of strokes
-        MyraEnvironment.MouseInfoGetter = new SystemPointer().Read;
+        MyraEnvironment.MouseInfoGetter = new DoubleTaps(
+            new SystemPointer().Read,
+            pixel => Layers.WindowAt(pixel),
+            () => _time.Elapsed
+        ).Read;
         Stylesheet.Current = _theme = new Theme(GraphicsDevice);
         Layout.AddWidgets(typeof(ProgramWindow));
         _layers = new Layers(new Desktop { HasExternalTextInput = true });
