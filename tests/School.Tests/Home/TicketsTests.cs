@@ -1,4 +1,6 @@
+using Autofac;
 using Xunit;
+using Zorvishek.School.LocalStore;
 
 namespace Zorvishek.School.Tests.Home;
 
@@ -66,6 +68,35 @@ public sealed class TicketsTests
             Assert.Equal(TestProgramme.Tickets, home.Child.Tickets);
         });
 
+    /// <summary>A small child doesn't look at a finished game for long.</summary>
+    [Theory]
+    [InlineData(null, TestProgramme.Tickets)]
+    [InlineData(422, 0)] // late, but a refusal
+    public Task ASlowServerDelaysNoParty(int? status, int tickets) =>
+        Household.Play(
+            async home =>
+            {
+                await home.MoveIn();
+                var delay = TimeSpan.FromSeconds(0.7);
+                home.Server.Faults.Add(
+                    new()
+                    {
+                        Key = 71,
+                        Delay = delay,
+                        Status = status,
+                    }
+                );
+
+                await new Kid(home).Play(home.Course.Weeks[1][0]!, 0);
+
+                Assert.Equal(TestProgramme.Tickets, home.Child.Tickets);
+                Assert.Equal(0, await PaidTickets(home));
+                await Household.Until(() => home.Get<ProgressManagerService>().GetUnsentTickets(home.Child) == 0);
+                Assert.Equal((tickets, tickets), (home.Child.Tickets, await PaidTickets(home)));
+            },
+            services => services.RegisterInstance<TimeProvider>(new FastTime())
+        );
+
     /// <summary>The server paid, but its answer never came.</summary>
     [Fact]
     public Task ALostAnswerPaysNobodyTwice() =>
@@ -121,4 +152,14 @@ public sealed class TicketsTests
             Assert.Contains(file + ".damaged", home.Files("UserDatas"));
             Assert.Equal(TestProgramme.Tickets, home.Child.Tickets);
         });
+
+    private static async Task<int> PaidTickets(Household home) =>
+        (await home.Api.GetUser())!.Data!.Children[0].TicketsCount;
+
+    /// <summary>What takes a second takes ten milliseconds.</summary>
+    private sealed class FastTime : TimeProvider
+    {
+        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+            base.CreateTimer(callback, state, dueTime / 100, period);
+    }
 }

@@ -8,7 +8,7 @@ namespace Zorvishek.School.LocalStore;
 /// Keeps what the current child does. Every result is first written to the device and then sent: a cut connection or a
 /// killed program costs nothing, the next course load with a network brings the rest up.
 /// </summary>
-public sealed class ProgressManagerService(
+public sealed partial class ProgressManagerService(
     ApiService api,
     ICurrentCoreGetter<IUser> userHolder,
     ProgressFile file,
@@ -16,7 +16,8 @@ public sealed class ProgressManagerService(
     ProgressUploader uploader,
     IContentLoader content,
     IPopUp popUp,
-    CrashReports crashReports
+    CrashReports crashReports,
+    TimeProvider time
 ) : IProgressManagerService
 {
     public Task StoreWatchedVideo(ILesson lesson)
@@ -63,32 +64,6 @@ public sealed class ProgressManagerService(
             new CompletedLessonData(lesson, synchronized: false),
             async child => await api.StoreCompletedLesson(lesson.InWeekIndex, child, lesson.ID)
         );
-    }
-
-    public async void StoreCompletedGame(
-        ILesson lesson,
-        int gameIndex,
-        bool isWin,
-        string description,
-        Action<bool>? afterProgressStored,
-        MiniGameStatus oldStatus
-    )
-    {
-        try
-        {
-            if (gameIndex < lesson.MiniGames.Count)
-                await StoreGame(lesson, gameIndex, isWin, description, oldStatus);
-            else
-                crashReports.Breadcrumb(
-                    $"Количество игр меньше чем запрашиваемый индекс в уроке ({lesson.Description}[{lesson.ID}]) "
-                );
-        }
-        catch (Exception e)
-        {
-            Logger.LogError($"COMPLETED GAME STORING FAILED {e}");
-            popUp.Show(new("Ошибка", "Не удалось сохранить результат выполнения задания. Попробуйте ещё раз."));
-        }
-        afterProgressStored?.Invoke(isWin); // the game waits for it
     }
 
     public void AddBalloonTickets(int count)
@@ -228,73 +203,6 @@ public sealed class ProgressManagerService(
             Logger.Log($"[ProgressManagerService] Kept for the next upload: {e.Message}");
         }
         await file.StoreUserProgress(place.User);
-    }
-
-    private async Task StoreGame(
-        ILesson lesson,
-        int gameIndex,
-        bool isWin,
-        string description,
-        MiniGameStatus oldStatus
-    )
-    {
-        if (Current() is not { } place)
-            return;
-
-        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing completed games local. </color>");
-        var game = lesson.MiniGames[gameIndex];
-        var results = place.Progress.CompletedGames;
-        var previous = results.GetValueOrDefault(game.ID);
-        var result = new CompletedGameData(
-            lesson,
-            gameIndex,
-            wasRewarded: previous?.WasRewarded ?? oldStatus.IsCompleted,
-            shouldAddTickets: previous?.ShouldAddTickets ?? false
-        );
-        results[game.ID] = result;
-        place.Progress.MoveToFront(game.ID);
-        await file.StoreUserProgress(place.User);
-
-        var isFirstWin =
-            isWin && !oldStatus.IsCompleted && previous is not { WasRewarded: true } and not { ShouldAddTickets: true };
-        game.AddTicketsForGameWin = isFirstWin;
-        if (api.IsNetworkAvailable)
-        {
-            try
-            {
-                var answer = await api.StoreCompletedGame(
-                    lesson.InWeekIndex,
-                    gameIndex,
-                    lesson.ID,
-                    result.GameStatus,
-                    place.Child.ID,
-                    isWin,
-                    description
-                );
-                answer.ThrowIfRefused();
-                result.Sent();
-                place.Course.CompletedGames.AddMissing(game.ID);
-                // the child has already seen those of a win that the server learns of only now
-                game.AddTicketsForGameWin =
-                    answer.Data?.AddTickets == true && previous is not { ShouldAddTickets: true };
-            }
-            catch (RequestException e) when (e.Refusal is not null)
-            {
-                game.AddTicketsForGameWin = false;
-                Restore(results, result, previous);
-                await file.StoreUserProgress(place.User);
-                throw;
-            }
-            catch (RequestException e)
-            {
-                Logger.Log($"[ProgressManagerService] Kept for the next upload: {e.Message}");
-            }
-            await file.StoreUserProgress(place.User);
-        }
-        if (game.AddTicketsForGameWin && !result.Synchronized)
-            unsentTickets.Won(place.Child, result);
-        if (lesson.CurrentMiniGame is { } running && running.ID == game.ID)
-            running.AddTicketsForGameWin = game.AddTicketsForGameWin;
     }
 
     /// <summary>A refused result leaves what was known before, unless a newer one has come since.</summary>

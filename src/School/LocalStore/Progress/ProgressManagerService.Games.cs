@@ -1,0 +1,137 @@
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.LocalStore;
+
+// The end of a game: its result, and whether the child gets tickets for it.
+public sealed partial class ProgressManagerService
+{
+    /// <summary>So long a child waits for the server at the end of a game. Its result is safe on the device by then.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(4);
+
+    public async void StoreCompletedGame(
+        ILesson lesson,
+        int gameIndex,
+        bool isWin,
+        string description,
+        Action<bool>? afterProgressStored,
+        MiniGameStatus oldStatus
+    )
+    {
+        try
+        {
+            if (gameIndex < lesson.MiniGames.Count)
+                await StoreGame(lesson, gameIndex, isWin, description, oldStatus);
+            else
+                crashReports.Breadcrumb(
+                    $"Количество игр меньше чем запрашиваемый индекс в уроке ({lesson.Description}[{lesson.ID}]) "
+                );
+        }
+        catch (Exception e)
+        {
+            ShowNotStored(e);
+        }
+        afterProgressStored?.Invoke(isWin); // the game waits for it
+    }
+
+    private async Task StoreGame(
+        ILesson lesson,
+        int gameIndex,
+        bool isWin,
+        string description,
+        MiniGameStatus oldStatus
+    )
+    {
+        if (Current() is not { } place)
+            return;
+
+        Logger.Log("<color=blue><b>[ProgressManagerService]</b> Storing completed games local. </color>");
+        var game = lesson.MiniGames[gameIndex];
+        var results = place.Progress.CompletedGames;
+        var previous = results.GetValueOrDefault(game.ID);
+        var result = new CompletedGameData(
+            lesson,
+            gameIndex,
+            wasRewarded: previous?.WasRewarded ?? oldStatus.IsCompleted,
+            shouldAddTickets: previous?.ShouldAddTickets ?? false
+        );
+        results[game.ID] = result;
+        place.Progress.MoveToFront(game.ID);
+        await file.StoreUserProgress(place.User);
+
+        var isFirstWin =
+            isWin && !oldStatus.IsCompleted && previous is not { WasRewarded: true } and not { ShouldAddTickets: true };
+        game.AddTicketsForGameWin = isFirstWin;
+        var isOver = false; // the child sees its tickets, whatever the server says later
+        if (api.IsNetworkAvailable)
+        {
+            var sending = Send();
+            await Task.WhenAny(sending, Task.Delay(s_patience, time));
+            if (sending.IsCompleted)
+                await sending;
+            else
+                TellLater(sending);
+            isOver = true;
+        }
+        if (game.AddTicketsForGameWin && !result.Synchronized)
+            unsentTickets.Won(place.Child, result);
+        if (lesson.CurrentMiniGame is { } running && running.ID == game.ID)
+            running.AddTicketsForGameWin = game.AddTicketsForGameWin;
+
+        async Task Send()
+        {
+            try
+            {
+                var answer = await api.StoreCompletedGame(
+                    lesson.InWeekIndex,
+                    gameIndex,
+                    lesson.ID,
+                    result.GameStatus,
+                    place.Child.ID,
+                    isWin,
+                    description
+                );
+                answer.ThrowIfRefused();
+                result.Sent();
+                place.Course.CompletedGames.AddMissing(game.ID);
+                // the child has already seen those of a win that the server learns of only now
+                if (!isOver)
+                    game.AddTicketsForGameWin =
+                        answer.Data?.AddTickets == true && previous is not { ShouldAddTickets: true };
+            }
+            catch (RequestException e) when (e.Refusal is not null)
+            {
+                if (!isOver)
+                    game.AddTicketsForGameWin = false;
+                else if (isFirstWin)
+                    place.Child.AddTickets(-result.TicketsCount); // they were shown too soon
+                Restore(results, result, previous);
+                await file.StoreUserProgress(place.User);
+                throw;
+            }
+            catch (RequestException e)
+            {
+                Logger.Log($"[ProgressManagerService] Kept for the next upload: {e.Message}");
+            }
+            await file.StoreUserProgress(place.User);
+        }
+    }
+
+    private async void TellLater(Task sending)
+    {
+        try
+        {
+            await sending;
+        }
+        catch (Exception e)
+        {
+            ShowNotStored(e);
+        }
+    }
+
+    private void ShowNotStored(Exception failure)
+    {
+        Logger.LogError($"COMPLETED GAME STORING FAILED {failure}");
+        popUp.Show(new("Ошибка", "Не удалось сохранить результат выполнения задания. Попробуйте ещё раз."));
+    }
+}
