@@ -62,10 +62,12 @@ public sealed class ExamplePanel : IHasContent
 
     public void Set(Picture? exampleImage, string title, bool setActive)
     {
+        IsActive = false; // ends a film that the editor has replaced by this picture
         _isVideo = false;
+        _link = null;
         _title.Text = title;
         _closeButton.Text = "Закрыть";
-        _waiting.Visible = false;
+        _waiting.Visible = exampleImage is null; // better the rabbit than nothing
         _exampleImage.Surface = null;
         _exampleImage.Picture = exampleImage;
         IsActive = setActive;
