@@ -95,8 +95,8 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
     public void SetExampleBorder()
     {
         Colour = s_purple;
-        _lip.Active = false; // what can't be pressed lies flat
-        _alreadyChoosed = true;
+        _lip.Active = false; // what can't be pressed lies flat, and still
+        CatchesPointer = false;
     }
 
     /// <summary>A caption that is still too long takes smaller letters.</summary>
