@@ -30,8 +30,8 @@ public sealed class CompletedGameData : ProgressRecord
         : base(lesson.MiniGames[gameIndex].ID, lesson, synchronized: false)
     {
         var game = lesson.MiniGames[gameIndex];
-        // the previews are let go whenever the account is saved
-        PreviewID = lesson.GamesPreviews.ElementAtOrDefault(gameIndex)?.ID ?? 0;
+        // the pictures themselves are let go whenever the account is saved
+        PreviewID = lesson.MiniGamesPreviews.ElementAtOrDefault(gameIndex);
         GameType = game.GameType;
         GameStatus = game.CompletionStatus;
         GameDescription = game.Description;
