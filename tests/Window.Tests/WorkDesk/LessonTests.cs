@@ -113,4 +113,43 @@ public sealed class LessonTests
                 desk.WaitForGame(1);
             }
         );
+
+    [Fact]
+    public Task TheProgramCanBeLeftWhileAGameOpens() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                OpenGameAndLeaveIt(); // the week is on the device now
+                screen.Click("BackButton");
+                screen.Step(seconds: 1);
+                desk.Server.Faults.Add(new() { Delay = TimeSpan.FromSeconds(1) });
+                desk.OpenLesson(1);
+                desk.TapGame(0);
+                desk.LeaveTheProgramAndReturn();
+
+                OpenGameAndLeaveIt();
+                desk.TapGame(0); // it is in memory, so it opens whatever happens
+                screen.Step(seconds: 0.3);
+                screen.Run.Pause();
+                screen.Run.Resume();
+                desk.WaitForGame(0);
+                screen.Click("BackButton");
+                screen.Until(() => desk.Lesson.GamesPreviews.Count == 5);
+
+                // the question who studies has waited below the game
+                screen.Step(seconds: 1);
+                screen.Click("child-2");
+                screen.Until(() => desk.Child?.ID == 2);
+                Assert.False(screen.Shows("video_player"));
+
+                void OpenGameAndLeaveIt()
+                {
+                    desk.OpenLesson(0);
+                    desk.TapGame(0);
+                    desk.WaitForGame(0);
+                    screen.Click("BackButton");
+                    screen.Step(seconds: 1);
+                }
+            }
+        );
 }

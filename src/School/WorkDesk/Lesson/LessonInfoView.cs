@@ -7,15 +7,17 @@ using Zorvishek.School.Shell;
 namespace Zorvishek.School.WorkDesk;
 
 /// <summary>The current lesson: its video, which plays by itself the first time, and its games.</summary>
-public sealed class LessonInfoView : WindowBase
+public sealed class LessonInfoView : WindowBase, IDisposable
 {
     private readonly IProgressManagerService _progressManager;
+    private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
     private readonly ICurrentCoreGetter<ILesson> _currentLessonHolder;
     private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
     private readonly LessonsRoadView _lessonsRoadView;
     private readonly LockedGamePopup _lockedGamePopup;
     private readonly VideoProgressSaveLoadService _videoProgressSaveLoadService;
     private readonly WeekPreloadController _weekPreloadController;
+    private readonly ILessonFiles _lessonFiles;
     private readonly FullscreenVideoPopup _fullscreenVideo;
     private readonly PictureBox _categoryImage;
     private readonly TextLabel _categoryText;
@@ -27,12 +29,14 @@ public sealed class LessonInfoView : WindowBase
     public LessonInfoView(
         SceneLife life,
         IProgressManagerService progressManager,
+        ICurrentCoreGetter<ICourse> currentCourseHolder,
         ICurrentCoreGetter<ILesson> currentLessonHolder,
         ICurrentCoreGetter<IChild> currentChildHolder,
         LessonsRoadView lessonsRoadView,
         LockedGamePopup lockedGamePopup,
         VideoProgressSaveLoadService videoProgressSaveLoadService,
         WeekPreloadController weekPreloadController,
+        ILessonFiles lessonFiles,
         FullscreenVideoPopup fullscreenVideo,
         VideoLessonItem videoPlayer,
         Func<GameLabelView> createTile
@@ -40,12 +44,14 @@ public sealed class LessonInfoView : WindowBase
         : base(life, layout: "LessonInfo")
     {
         _progressManager = progressManager;
+        _currentCourseHolder = currentCourseHolder;
         _currentLessonHolder = currentLessonHolder;
         _currentChildHolder = currentChildHolder;
         _lessonsRoadView = lessonsRoadView;
         _lockedGamePopup = lockedGamePopup;
         _videoProgressSaveLoadService = videoProgressSaveLoadService;
         _weekPreloadController = weekPreloadController;
+        _lessonFiles = lessonFiles;
         _fullscreenVideo = fullscreenVideo;
         _videoPlayer = videoPlayer;
         _categoryImage = Find<PictureBox>("_categoryImage");
@@ -53,6 +59,9 @@ public sealed class LessonInfoView : WindowBase
 
         Find<Panel>("video_player").Widgets.Add(videoPlayer.Content);
         _miniGameTiles = [.. Enumerable.Range(1, 5).Select(place => Find<Panel>($"game{place}")).Select(MakeTile)];
+
+        // a program that was left while a game opened asks who studies only when the child is back from it
+        currentChildHolder.ValueChanged += OnChildChanged;
 
         GameLabelView MakeTile(Panel place)
         {
@@ -83,6 +92,8 @@ public sealed class LessonInfoView : WindowBase
         LeavePanel();
     }
 
+    public void Dispose() => _currentChildHolder.ValueChanged -= OnChildChanged;
+
     protected override void ContentActivated()
     {
         base.ContentActivated();
@@ -99,6 +110,8 @@ public sealed class LessonInfoView : WindowBase
         _categoryImage.Source = SubjectPictures.Of(lesson);
         _categoryText.Text = lesson.LessonType.GetDescription();
         SetLessonGames(lesson);
+        if (lesson.GamesPreviews.Count < lesson.MiniGamesPreviews.Count)
+            Run(_ => BringPreviewsBack(lesson));
         SetVideo(lesson);
         if (!string.IsNullOrWhiteSpace(lesson.VideoLink) && !lesson.VideoPlayed)
             Run(_ => PlayVideo(lesson));
@@ -117,7 +130,15 @@ public sealed class LessonInfoView : WindowBase
     protected override void OnAppPaused(bool onPause)
     {
         base.OnAppPaused(onPause);
-        if (onPause && IsContentActive)
+        if (!onPause || !IsContentActive)
+            return;
+        _weekPreloadController.StopPreload(); // else the curtain would stay closed before a lesson that is forgotten
+        ClosePopup();
+    }
+
+    private void OnChildChanged()
+    {
+        if (IsContentActive)
             ClosePopup();
     }
 
@@ -145,6 +166,21 @@ public sealed class LessonInfoView : WindowBase
                 next ??= tile;
         }
         next?.SetNext(true);
+    }
+
+    /// <summary>They are let go whenever the account is saved, as it is when the program is left while a game opens.</summary>
+    private async Task BringPreviewsBack(ILesson lesson)
+    {
+        if (_currentCourseHolder.Value is not { } course)
+            return;
+        lesson.GamesPreviews = await _lessonFiles.LoadPreviews(
+            course,
+            course.CurrentWeekNum,
+            lesson,
+            mustBeWhole: false
+        );
+        if (_currentLesson == lesson)
+            SetLessonGames(lesson);
     }
 
     private void SetVideo(ILesson lesson)

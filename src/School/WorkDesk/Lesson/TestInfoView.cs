@@ -77,7 +77,7 @@ public sealed class TestInfoView : WindowBase
     protected override void OnAppPaused(bool onPause)
     {
         if (onPause && IsContentActive)
-            ClosePopup();
+            BackButtonAction();
     }
 
     private void UpdateLockedMiniGames()
