@@ -19,6 +19,7 @@ internal sealed record AdditionalProgramme(
     bool Hidden = false
 );
 
+/// <param name="Picture">The name of a file in the folder "tutorials".</param>
 internal sealed record TutorialScreen(string Title, string Picture);
 
 /// <param name="Forms">What a child of this name may be called too.</param>

@@ -48,7 +48,10 @@ internal sealed class SampleMedia
     public int Tutorial(TutorialScreen tutorial) =>
         _records.Put(
             $"tutorial/{tutorial.Picture}",
-            Stored.Picture(tutorial.Title, File(Pictures.Word(tutorial.Picture))),
+            Stored.Picture(
+                tutorial.Title,
+                System.IO.File.ReadAllBytes(Path.Combine(_folder, "tutorials", tutorial.Picture + ".jpg"))
+            ),
             ["tutorial"],
             PictureTags
         );

@@ -25,6 +25,9 @@ public class TextLabel(string styleName = Stylesheet.DefaultStyleName) : Label(s
         new(0, 4),
     ];
 
+    /// <summary>Letters up to this height have the usual rim.</summary>
+    private const float UsualSize = 64;
+
     private readonly TextBlock _block = new(Theme.Current.Letters);
 
     /// <summary>The colour of a thick edge around the letters.</summary>
@@ -77,9 +80,10 @@ public class TextLabel(string styleName = Stylesheet.DefaultStyleName) : Label(s
         var disabled = !Enabled && DisabledTextColor is not null;
         if (Rim is { } rim && !disabled)
         {
+            var thickness = Math.Max(1, Size / UsualSize); // the largest texts would look thin
             foreach (var offset in s_rim)
             {
-                var place = context.Transform.Apply(new Vector2(left, bounds.Y) + offset);
+                var place = context.Transform.Apply(new Vector2(left, bounds.Y) + offset * thickness);
                 _block.Draw(batch, place, scale, rim, TextAlign, oneColor: true, context.Opacity);
             }
         }

@@ -11,7 +11,7 @@ internal sealed class BalloonHint : Node
     private const string HintId = "PopBubble";
     private const float TransitionSeconds = 0.5f;
     private const float TapSeconds = 1.2f;
-    private const float MaxTransitionValue = 0.8f;
+    private const float MaxTransitionValue = 0.5f;
 
     private readonly ISettings _settings;
     private readonly ICurrentCoreGetter<IChild> _currentChild;
