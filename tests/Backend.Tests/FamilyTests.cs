@@ -102,6 +102,16 @@ public sealed class FamilyTests
     }
 
     [Fact]
+    public async Task MoreTicketsThanAClientCanReadDontCloseTheAccount()
+    {
+        await using var school = await TestSchool.Open();
+        var (anna, _) = await school.Family("anna@example.test");
+        for (var i = 0; i < 2; i++)
+            await anna.Send(37, $"tikets={int.MaxValue}");
+        Assert.Equal($"{int.MaxValue}", (await anna.Send(25)).At("data.children.0.earned_tickets").ToString());
+    }
+
+    [Fact]
     public async Task TheDaysAwardIsGivenOnceADay()
     {
         var time = new SetTime(new DateTimeOffset(2026, 3, 1, 9, 0, 0, TimeSpan.Zero));

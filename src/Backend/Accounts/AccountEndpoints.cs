@@ -104,22 +104,23 @@ public static class AccountEndpoints
         var email = form["email"].ToLowerInvariant();
         var id = database.Write(connection =>
         {
+            // one that has a password by now is no guest any more
+            var known = connection.QueryFirstOrDefault<int?>(
+                """
+                SELECT id FROM accounts WHERE guest_device = @device AND password IS NULL
+                    AND CASE WHEN @email = '' THEN email LIKE 'guest-%' ELSE email = @email END
+                ORDER BY id DESC
+                """,
+                new { device, email }
+            );
+            if (known is { } account)
+                return account;
+
             if (email != "")
             {
                 Fields.Check("email", email);
                 RequireFree(connection, email);
             }
-            else if (
-                connection.QueryFirstOrDefault<int?>(
-                    "SELECT id FROM accounts WHERE guest_device = @device AND email LIKE 'guest%' ORDER BY id DESC",
-                    new { device }
-                ) is
-                { } known
-            )
-            {
-                return known;
-            }
-
             return Add(
                 connection,
                 email == "" ? $"guest-{Guid.NewGuid():N}@example.invalid" : email,
@@ -157,10 +158,8 @@ public static class AccountEndpoints
         var email = form["email"].ToLowerInvariant();
         Fields.Check("email", email);
         var token = database.Write(connection =>
-            connection.QueryFirstOrDefault<int?>(
-                "SELECT id FROM accounts WHERE email = @email AND password IS NOT NULL",
-                new { email }
-            )
+            // a guest who has given an address since gets the first password this way
+            connection.QueryFirstOrDefault<int?>("SELECT id FROM accounts WHERE email = @email", new { email })
                 is { } id
                 ? Tokens.Issue(connection, id, Tokens.PasswordReset, time.GetUtcNow())
                 : throw new Refusal("Такой почты у нас нет. Проверьте адрес.", "email")

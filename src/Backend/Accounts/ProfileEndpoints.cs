@@ -44,6 +44,7 @@ public static class ProfileEndpoints
             {
                 Fields.Check("email", email);
                 AccountEndpoints.RequireFree(connection, email, except: caller.AccountId);
+                Tokens.RevokeLetters(connection, caller.AccountId);
             }
             connection.Execute(
                 """

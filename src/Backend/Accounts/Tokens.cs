@@ -59,4 +59,16 @@ public static class Tokens
         );
         return account ?? throw new Http.Refusal("Ссылка устарела. Запросите новое письмо.", "token");
     }
+
+    /// <summary>What was sent to an old address must neither confirm the new one nor open the account.</summary>
+    public static void RevokeLetters(SqliteConnection connection, int account) =>
+        connection.Execute(
+            "DELETE FROM tokens WHERE account_id = @account AND kind IN (@PasswordReset, @EmailConfirmation)",
+            new
+            {
+                account,
+                PasswordReset,
+                EmailConfirmation,
+            }
+        );
 }

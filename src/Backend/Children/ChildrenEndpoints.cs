@@ -174,14 +174,20 @@ public static class ChildrenEndpoints
         return Answer.Ok(database.Write(connection => PayTickets(connection, caller.Child, tickets)));
     }
 
-    /// <summary>Gives the new total.</summary>
+    /// <summary>Gives the new total. A sum that no client could read would close the account for good.</summary>
     internal static int PayTickets(SqliteConnection connection, int child, int tickets) =>
         connection.ExecuteScalar<int>(
             """
-            UPDATE children SET tickets_count = tickets_count + @tickets, earned_tickets = earned_tickets + @tickets
+            UPDATE children SET tickets_count = min(tickets_count + @tickets, @most),
+                earned_tickets = min(earned_tickets + @tickets, @most)
             WHERE id = @child RETURNING tickets_count
             """,
-            new { child, tickets }
+            new
+            {
+                child,
+                tickets,
+                most = int.MaxValue,
+            }
         );
 
     private static IResult AddSpentTime(Form form, Caller caller, Database database)

@@ -23,7 +23,7 @@ CREATE INDEX IF NOT EXISTS accounts_by_guest_device ON accounts (guest_device);
 CREATE TABLE IF NOT EXISTS tokens (
     hash TEXT PRIMARY KEY,
     account_id INTEGER NOT NULL REFERENCES accounts (id) ON DELETE CASCADE,
-    kind TEXT NOT NULL, -- session, staff, page or reset
+    kind TEXT NOT NULL, -- session, staff, reset or email
     device TEXT NOT NULL DEFAULT '',
     created_at TEXT NOT NULL
 ) WITHOUT ROWID;
