@@ -7,6 +7,7 @@ namespace Zorvishek.Window.Tests;
 
 public sealed class ChildChoiceTests
 {
+    private const int SetCurrentChild = 30;
     private const int ViewTutorial = 240;
 
     [Fact]
@@ -24,6 +25,28 @@ public sealed class ChildChoiceTests
                 desk.Screen.Run.Resume();
                 desk.UntilRoad();
                 Assert.False(desk.Screen.Shows("_childsParent"));
+            }
+        );
+
+    [Fact]
+    public Task AServerThatFailsLeavesNoEmptyDesk() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                desk.Server.Faults.Add(new() { Key = SetCurrentChild, Status = 500 });
+                desk.Open();
+                desk.Screen.Until(() => desk.Screen.Shows("_childsParent"));
+                desk.Screen.Until(() => !desk.Screen.Shows("basePanel"));
+                desk.Server.Faults.Clear();
+                desk.Screen.Step(seconds: 1.5);
+                desk.Choose("Маша");
+
+                desk.Server.Faults.Add(new() { Key = SetCurrentChild, Status = 500 });
+                desk.Screen.Run.Pause();
+                desk.Screen.Run.Resume();
+                desk.Screen.Until(() => !desk.Screen.Shows("ChangeChildButton"));
+                desk.Screen.Until(() => desk.Screen.Shows("ChangeChildButton"));
             }
         );
 
@@ -47,7 +70,7 @@ public sealed class ChildChoiceTests
             {
                 desk.Open();
                 desk.Choose("Маша");
-                desk.Server.Faults.Add(new() { Key = 30, Status = 500 });
+                desk.Server.Faults.Add(new() { Key = SetCurrentChild, Status = 500 });
                 desk.Screen.Click("ChangeChildButton");
                 desk.Screen.Step(seconds: 0.5);
                 var other = $"child-{desk.User.Children[1].ID}";

@@ -30,7 +30,8 @@ public interface IUser : ILoader
     List<UserSocialBind> BindingUserSocialNetworks { get; set; }
 
     /// <summary>On the server too when there is a network. Closes the fade; what loads afterwards opens it.</summary>
-    Task SetCurrentChild(int child_id, bool isProgramChanging = false);
+    /// <returns>Whether the child has become current.</returns>
+    Task<bool> SetCurrentChild(int child_id, bool isProgramChanging = false);
     void AddChild(IChild child);
 
     /// <summary>Sends the profile and takes back what the server made of it.</summary>

@@ -73,12 +73,12 @@ public sealed class User : IUser
         Children.ForEach(child => services.Records.Fill(child));
     }
 
-    public async Task SetCurrentChild(int child_id, bool isProgramChanging = false)
+    public async Task<bool> SetCurrentChild(int child_id, bool isProgramChanging = false)
     {
         if (Children.Find(c => c.ID == child_id) is not { } child)
         {
             Logger.LogError($"<color=red><b>[User]</b> No child with ID: {child_id} </color>");
-            return;
+            return false;
         }
 
         if (!_services.Api.IsNetworkAvailable)
@@ -92,7 +92,7 @@ public sealed class User : IUser
             {
                 _services.Fade.FadeOut();
             }
-            return;
+            return true;
         }
 
         _services.Fade.FadeInAsync().Unawaited();
@@ -107,11 +107,13 @@ public sealed class User : IUser
             child.Merge(new Child(answer.Data ?? throw RequestException.Unreadable()), _ageGroups);
             MakeCurrent(child);
             Save();
+            return true;
         }
         catch (RequestException e)
         {
             Logger.Log($"<color=red><b>[User]</b>Fail setting child on server: {e.Message}</color>");
             _services.ShowScreen();
+            return false;
         }
     }
 

@@ -102,10 +102,10 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
                 if (currentUserId == -1)
                     Open(withCloseButton: false);
                 else
-                    await SetCurrentChild(user, currentUserId);
+                    await TakeUnasked(user, currentUserId);
                 break;
             case [var only]:
-                await SetCurrentChild(user, only.ID);
+                await TakeUnasked(user, only.ID);
                 break;
             default:
                 ReturnToRoad();
@@ -179,25 +179,35 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
             _isChoosing = true;
             try
             {
-                if (_currentUserHolder.Value is { } user)
-                    await SetCurrentChild(user, selectedUser.Child.ID);
+                // a child that could not be brought can be tapped again
+                if (_currentUserHolder.Value is { } user && await SetCurrentChild(user, selectedUser.Child.ID))
+                    LeavePanel();
             }
             finally
             {
                 _isChoosing = false;
             }
-            // a child that could not be brought can be tapped again
-            if (_currentChildHolder.Value == selectedUser.Child)
-                LeavePanel();
         });
     }
 
-    private async Task SetCurrentChild(IUser user, int id)
+    /// <summary>If the server doesn't give the child, the road of before comes back, or its picture to tap.</summary>
+    private async Task TakeUnasked(IUser user, int id)
+    {
+        if (await SetCurrentChild(user, id))
+            return;
+
+        if (_currentChildHolder.Value is null)
+            Open(withCloseButton: false);
+        else
+            _swipeScreens.ShowObjects();
+    }
+
+    private async Task<bool> SetCurrentChild(IUser user, int id)
     {
         AmplitudeService.LogEvent("Child_Selected");
         _spendTimePlaying.StopSpentTimeCounter(); // what was played so far is the other child's
         _wheel.ShowLoadWheel();
-        await user.SetCurrentChild(id);
+        return await user.SetCurrentChild(id);
     }
 
     private void ReturnToRoad()
