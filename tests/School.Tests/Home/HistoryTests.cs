@@ -29,8 +29,10 @@ public sealed class HistoryTests
                 var (games, order) = progress.GetCompletedGames();
                 var (here, there) = (TestProgramme.Game(lesson.ID, 0), TestProgramme.Game(lesson.ID, 1));
                 Assert.Equal([there, here], order);
+                const int fromLesson = 1;
+                const int fromGame = 7;
                 Assert.Equal(
-                    [(here, 7, true), (there, 7, true)],
+                    [(here, fromLesson, true), (there, fromGame, true)],
                     games.Select(g => (g.ID, g.PreviewID, g.WasRewarded))
                 );
                 Assert.Equal("Урок 10", progress.GetWatchedVideos().Single().Title);
