@@ -45,7 +45,7 @@ public sealed class AccountTests
             await home.OpenChild(home.User.Children[1]);
             home.Network.IsAvailable = true;
             ((IFixedStep)home.Api).OnFixedStep();
-            await Household.Until(() => home.Server.RequestLog.Of(SetCurrentChild).Count == 4);
+            await Household.Until(() => Answered(home, SetCurrentChild) == 4);
             var total = await home.Api.AddTickets(5);
 
             Assert.Equal(5, total!.Data);
@@ -67,7 +67,7 @@ public sealed class AccountTests
             home.Child.LoadWithoutAdditionalPrograms();
             home.Network.IsAvailable = true;
             ((IFixedStep)home.Api).OnFixedStep();
-            await Household.Until(() => home.Server.RequestLog.Of((int)ApiMethodType.SET_CURRENT_COURSE).Count == 2);
+            await Household.Until(() => Answered(home, (int)ApiMethodType.SET_CURRENT_COURSE) == 2);
 
             var known = await home.Api.GetUser();
             Assert.True(known!.Data!.Children[0].CurrentCourseId.main);
@@ -149,6 +149,9 @@ public sealed class AccountTests
         Assert.Equal(expected, notices.Pending.SingleOrDefault()?.DeliveryTime.ToString("yyyy-MM-dd HH:mm"));
         Assert.All(notices.Pending, notice => Assert.Equal("Маша, пора заниматься!", notice.Text));
     }
+
+    private static int Answered(Household home, int key) =>
+        home.Server.RequestLog.Of(key).Count(request => request.Status == 200);
 
     private sealed class Noon(DateTime now) : TimeProvider
     {

@@ -75,7 +75,7 @@ public sealed class CourseTests
             await home.MoveIn("Маша");
             await home.AddChild("Петя");
             var course = home.Get<RecordServices>().Fill(CourseOf(5));
-            home.Server.Faults.Add(new() { Key = ShowWeek, Delay = TimeSpan.FromSeconds(0.5) });
+            home.Server.Faults.Add(new() { Key = ShowWeek, Delay = TimeSpan.FromSeconds(2) });
 
             var fetched = course.FetchWeek(6);
             await home.OpenChild(home.User.Children[1]);

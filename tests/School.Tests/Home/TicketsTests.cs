@@ -77,7 +77,7 @@ public sealed class TicketsTests
             async home =>
             {
                 await home.MoveIn();
-                var delay = TimeSpan.FromSeconds(0.7);
+                var delay = TimeSpan.FromSeconds(2);
                 home.Server.Faults.Add(
                     new()
                     {
