@@ -20,6 +20,9 @@ public sealed record BackendOptions
     /// <summary>Opens /switches and /requests, by which faults are set and the log is read from outside.</summary>
     public bool Control { get; init; }
 
+    /// <summary>Ends with the system's signals. Within another program these are that program's own.</summary>
+    public bool HeedsSignals { get; init; }
+
     public TimeProvider Time { get; init; } = TimeProvider.System;
 
     /// <summary>It stands beside the program or, while this is being built, above it.</summary>

@@ -111,6 +111,9 @@ public sealed class LocalBackend : IAsyncDisposable
             json.SerializerOptions.RespectRequiredConstructorParameters = true;
         });
 
+        if (!options.HeedsSignals)
+            builder.Services.AddSingleton<IHostLifetime, QuietLifetime>();
+
         builder.Services.AddSingleton(options);
         builder.Services.AddSingleton(options.Time);
         builder.Services.AddSingleton(database);
@@ -143,5 +146,13 @@ public sealed class LocalBackend : IAsyncDisposable
         if (options.Control)
             ControlEndpoints.Map(app);
         return app;
+    }
+
+    /// <summary>The usual one would take the signal that is to end the program, and end the server alone.</summary>
+    private sealed class QuietLifetime : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
     }
 }

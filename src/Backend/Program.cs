@@ -21,6 +21,7 @@ var options = new BackendOptions
     DataFolder = args.ElementAtOrDefault(0) ?? Path.Combine(Path.GetTempPath(), "zorvishek-backend"),
     Port = args.ElementAtOrDefault(1) is { } port ? int.Parse(port) : 5180,
     Control = true,
+    HeedsSignals = true,
 };
 await using var server = await LocalBackend.Start(options);
 Console.WriteLine($"The school is open at {server.Address} (data in {options.DataFolder}).");

@@ -32,7 +32,7 @@ internal sealed class Sheet : IDisposable
     public FontAtlas Page { get; private set; }
 
     /// <param name="pixels">Rows from the top, colours multiplied by alpha.</param>
-    public (Texture2D Texture, Rectangle Area) Add(int width, int height, Color[] pixels)
+    public (Texture2D Texture, Rectangle Area) Add(int width, int height, ReadOnlySpan<Color> pixels)
     {
         // a border of the same colours, or smooth sampling would mix in the neighbours
         const int border = 1;

@@ -15,7 +15,7 @@ public sealed class ThemePicture : IDisposable
     private readonly string _name;
     private readonly GraphicsDevice _device;
     private readonly Sheet _sheet;
-    private Task<(int Width, int Height, Color[] Pixels)>? _reading;
+    private Task<(int Width, int Height, byte[] Pixels)>? _reading;
     private Texture2D? _texture;
     private Rectangle _area;
     private Point? _size;
@@ -91,7 +91,7 @@ public sealed class ThemePicture : IDisposable
         _reading = null;
         if (width <= LargestOnSheet && height <= LargestOnSheet)
         {
-            (_texture, _area) = _sheet.Add(width, height, pixels);
+            (_texture, _area) = _sheet.Add(width, height, MemoryMarshal.Cast<byte, Color>(pixels));
             return;
         }
         _texture = new Texture2D(_device, width, height);
@@ -100,24 +100,24 @@ public sealed class ThemePicture : IDisposable
         _ownsTexture = true;
     }
 
-    private (int Width, int Height, Color[] Pixels) Read()
+    private (int Width, int Height, byte[] Pixels) Read()
     {
         try
         {
             using var file = File.OpenRead(FilePath);
             var image = ImageResult.FromStream(file, ColorComponents.RedGreenBlueAlpha);
-            var pixels = MemoryMarshal.Cast<byte, Color>(image.Data).ToArray();
+            var pixels = MemoryMarshal.Cast<byte, Color>(image.Data.AsSpan());
             // colours not multiplied by alpha would show pale rims
-            foreach (ref var pixel in pixels.AsSpan())
+            foreach (ref var pixel in pixels)
                 pixel = Color.FromNonPremultiplied(pixel.R, pixel.G, pixel.B, pixel.A);
             if (_grey)
                 Fade(pixels);
-            return (image.Width, image.Height, pixels);
+            return (image.Width, image.Height, image.Data);
         }
         catch (Exception e)
         {
             ProgramLog.Write(LogKind.Error, $"No picture from \"{FilePath}\": {e.Message}");
-            return (2, 2, [Color.HotPink, Color.White, Color.White, Color.HotPink]);
+            return (1, 1, [0xFF, 0x69, 0xB4, 0xFF]);
         }
     }
 

@@ -3,6 +3,10 @@ namespace Zorvishek.School.Shell;
 /// <summary>For moments at which much has just been dropped.</summary>
 public static class MemoryCleaner
 {
-    /// <summary>In the background: a whole collection takes longer than a frame. Dropped pictures go with it.</summary>
-    public static void ClearMemory() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    /// <summary>
+    /// Gives it back to the system, dropped pictures too. Everything stands still for about two frames: best behind the
+    /// curtain.
+    /// </summary>
+    public static void ClearMemory() =>
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
 }

@@ -98,6 +98,7 @@ public sealed class SwipeScreens : IHasContent, ICreated, IDisposable
         {
             foreach (var page in Strip.Pages)
                 await page.Prepare();
+            MemoryCleaner.ClearMemory();
         });
 
     public void Dispose() => Strip.EndMotion(s_slide);

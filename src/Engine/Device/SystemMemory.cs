@@ -1,0 +1,23 @@
+using System.Runtime.InteropServices;
+
+namespace Zorvishek.Engine;
+
+/// <summary>What the system's libraries do with memory that was freed: drawing in software, textures lie there.</summary>
+public static class SystemMemory
+{
+    private const int MapThreshold = -3;
+    private const int MostPools = -8;
+
+    /// <summary>
+    /// Left alone, the C library keeps freed pictures in a pool for each thread, more than the program uses. Comes
+    /// before anything large.
+    /// </summary>
+    public static void ReturnFreed()
+    {
+        _ = mallopt(MapThreshold, 256 * 1024);
+        _ = mallopt(MostPools, 2);
+    }
+
+    [DllImport("libc")]
+    private static extern int mallopt(int parameter, int value);
+}
