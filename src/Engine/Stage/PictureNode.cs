@@ -84,7 +84,10 @@ public class PictureNode : Node
             return true;
 
         var share = (point - new Vector2(Area.Left, Area.Bottom)) / Size;
-        var pixel = picture.Pixels[(int)(share.X * picture.Width), (int)(share.Y * picture.Height)];
+        // close to the far edges the share is rounded up to 1
+        var x = Math.Min((int)(share.X * picture.Width), picture.Width - 1);
+        var y = Math.Min((int)(share.Y * picture.Height), picture.Height - 1);
+        var pixel = picture.Pixels[x, y];
         return pixel.A >= AlphaHit * byte.MaxValue;
     }
 }

@@ -248,7 +248,9 @@ public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
         if (Desktop is not { } desktop || !IsPlaced)
             return;
         var screen = desktop.MousePosition.ToVector2();
-        _pointer.Update(screen, FromScreen(screen), IsMouseInside && Enabled, desktop.IsTouchDown);
+        // the toolkit doesn't notice that the pointer has left a widget which was hidden beneath it
+        var isInside = IsMouseInside && Enabled && IsShown;
+        _pointer.Update(screen, FromScreen(screen), isInside, desktop.IsTouchDown);
     }
 
     private sealed class StageRoot(Stage stage) : Node

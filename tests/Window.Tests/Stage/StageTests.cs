@@ -107,6 +107,31 @@ public class StageTests
     }
 
     [Fact]
+    public void AHiddenStageHearsNothing()
+    {
+        var log = new List<string>();
+        ScreenTest.Run(
+            new StageScene(stage =>
+            {
+                var button = stage.Root.Add(new PictureNode { Name = "button", Size = new(400) });
+                button.PointerDown += _ => log.Add("down");
+                button.Clicked += _ => log.Add("click");
+            }),
+            screen =>
+            {
+                // hidden right under the pointer, as the desk is when a game begins
+                var button = screen.FindNode<Node>("button");
+                var place = button.Stage!.ToScreen(button.WorldPlace).ToPoint();
+                screen.Move(place);
+                screen.Get<Layer>().Visible = false;
+                screen.Click(place);
+                screen.Click(place + new Point(5, 5));
+                Assert.Empty(log);
+            }
+        );
+    }
+
+    [Fact]
     public void AShakyTapIsATapAndAStrokeIsNone()
     {
         var log = new List<string>();
