@@ -40,8 +40,7 @@ public static class WidgetFrames
         var count = s_moving.Count;
         for (var i = 0; i < count; i++)
         {
-            var step = s_moving[i];
-            if (step(seconds))
+            if (GoesOn(s_moving[i], seconds))
                 continue;
             s_moving.RemoveAt(i--);
             count--;
@@ -49,4 +48,17 @@ public static class WidgetFrames
     }
 
     internal static void StopAll() => s_moving.Clear();
+
+    private static bool GoesOn(Func<float, bool> step, float seconds)
+    {
+        try
+        {
+            return step(seconds);
+        }
+        catch (Exception e)
+        {
+            ProgramLog.Write(LogKind.Exception, e.ToString());
+            return false; // one broken movement must not end the program
+        }
+    }
 }
