@@ -43,6 +43,9 @@ public sealed class SystemNotices : ISystemNotices, IDisposable
 {
     private static readonly TimeSpan LongestDelay = TimeSpan.FromMinutes(10);
 
+    /// <summary>The time of day may jump, after the computer's sleep for one.</summary>
+    private static readonly TimeSpan LongestWait = TimeSpan.FromMinutes(1);
+
     private readonly string _path;
     private readonly TimeProvider _clock;
     private readonly INoticeBoard _board;
@@ -83,7 +86,14 @@ public sealed class SystemNotices : ISystemNotices, IDisposable
     private void ShowDue()
     {
         var now = _clock.GetUtcNow();
-        foreach (var notice in _pending.Where(n => Moment(n.DeliveryTime) <= now).ToArray())
+        var due = _pending.FindAll(n => Moment(n.DeliveryTime) <= now);
+        if (due.Count == 0)
+        {
+            WaitForNext();
+            return;
+        }
+
+        foreach (var notice in due)
         {
             _pending.Remove(notice);
             if (notice.Weekly)
@@ -122,7 +132,8 @@ public sealed class SystemNotices : ISystemNotices, IDisposable
         }
 
         var wait = _pending.Min(n => Moment(n.DeliveryTime)) - _clock.GetUtcNow();
-        _timer.Change(wait > TimeSpan.Zero ? wait : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+        var soon = TimeSpan.FromTicks(Math.Clamp(wait.Ticks, 0, LongestWait.Ticks));
+        _timer.Change(soon, Timeout.InfiniteTimeSpan);
     }
 
     private DateTime NextWeek(DateTime last, DateTimeOffset now)

@@ -29,6 +29,20 @@ public sealed class SystemNoticesTests : INoticeBoard, IDisposable
     }
 
     [Fact]
+    public void AComputerThatSleptForAWhileIsNoReasonToBeLate()
+    {
+        using var notices = Start();
+        Schedule(notices, "Зоя", inHours: 5);
+        var playing = _clock.GetTimestamp();
+
+        _clock.SetUtcNow(_clock.GetUtcNow().AddHours(5)); // it sleeps, and the program with it
+        _clock.Advance(TimeSpan.FromMinutes(1));
+
+        Assert.Equal(["Зоя"], _heard);
+        Assert.Equal(TimeSpan.FromMinutes(1), _clock.GetElapsedTime(playing));
+    }
+
+    [Fact]
     public void WhatPassedWhileTheProgramWasClosedIsNotShownLate()
     {
         using (var before = Start())
