@@ -46,6 +46,9 @@ public sealed class LessonLable
 
     public void Click() => _clickAction?.Invoke(thisLesson);
 
+    /// <summary>Ends listening to the lesson, which outlives the road.</summary>
+    public void Forget() => thisLesson?.OnCompletedListUpdated -= SetStars;
+
     /// <summary>A lesson's stars are its completed games, those of a test its score.</summary>
     public static int StarsForTest(int percent) => percent is >= 0 and <= 100 ? percent / 20 : 0;
 
@@ -62,8 +65,6 @@ public sealed class LessonLable
         var result = _progressManager.GetCompletedTests().FirstOrDefault(test => test.ID == lesson.ID);
         return result is null ? 0 : StarsForTest(result.Percent);
     }
-
-    private void Forget() => thisLesson?.OnCompletedListUpdated -= SetStars;
 
     private static StopState StateOf(ILesson lesson, bool isRabbit) =>
         isRabbit ? StopState.Next

@@ -76,6 +76,9 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         _currentCourseHolder.ValueChanged -= BindToRoad;
         _currentLessonHolder.ValueChanged -= OpenLessonPopupOnOpenLesson;
         _currentLessonHolder.ValueChanged -= OnLessonPlay;
+        _currentLessonHolder.Value?.OnCompleted -= CheckRateAppRules; // else the next road's lesson counts twice
+        foreach (var lable in _lables.Values.SelectMany(lables => lables))
+            lable.Forget();
     }
 
     /// <summary>Shows the course anew, from the week where the child stands.</summary>
