@@ -3,6 +3,7 @@ using Xunit;
 using Zorvishek.Engine;
 using Zorvishek.School.LocalStore;
 using Zorvishek.School.Tests.Home;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Tests.LocalStore;
 
@@ -87,6 +88,27 @@ public sealed class LessonsOnDeviceTests
             File.Delete(lessons);
             await visit.Tap(1);
             Assert.True(visit.Week.IsPreloaded);
+        });
+
+    [Fact]
+    public Task AWeekThatLacksPicturesIsNotPreloaded() =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn();
+            var visit = new LessonVisit(home);
+            await visit.Open(0);
+            var preloader = home.Get<WeekPreloadController>();
+            preloader.StepChanged += BreakServer;
+            await visit.Tap(0);
+            Assert.False(visit.Week.IsPreloaded);
+
+            preloader.StepChanged -= BreakServer;
+            home.Server.Faults.Clear();
+            Assert.NotNull(await visit.Tap(0));
+            Assert.True(visit.Week.IsPreloaded);
+
+            void BreakServer() =>
+                home.Server.Faults.Add(new() { Key = (int)ApiMethodType.GAME_DATA_GET_MANY_NEW, Status = 500 });
         });
 
     [Fact]

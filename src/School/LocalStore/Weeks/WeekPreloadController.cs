@@ -266,7 +266,7 @@ public sealed class WeekPreloadController(
         // what comes is dropped at once: it is the files that count
         async Task DownloadMiniGame(IMiniGame game)
         {
-            await lesson.DownloadMiniGame(game, week, token);
+            await lesson.DownloadMiniGame(game, week, token, mustBeWhole: true);
             UpdateStep();
         }
     }
