@@ -42,7 +42,14 @@ public static class ContentFigures
         using var api = new ApiService(settings, new Online(), mainThread, reports);
         var codec = new RecordCodec(new RecordClasses());
         var files = new ContentFolder(new DataFolder(folder));
-        using var cache = new ContentSaveLoader(api, codec, files, new SoundFiles(folder), reports);
+        using var cache = new ContentSaveLoader(
+            api,
+            codec,
+            files,
+            new SoundFiles(folder),
+            reports,
+            TimeProvider.System
+        );
 
         var ids = Run(Store(api, codec)).Result;
         Run(cache.Load(ids)); // the first time all of it is sent

@@ -87,7 +87,14 @@ public sealed class ContentDevice : IDisposable
         _client.Settings.UpdateAuthToken(token["Bearer ".Length..]);
         Folder = new ContentFolder(new DataFolder(folder));
         var sounds = new SoundFiles(Path.Combine(folder, "Sounds"));
-        Cache = new ContentSaveLoader(_client.Api, ContentSchool.Codec, Folder, sounds, new CrashReports());
+        Cache = new ContentSaveLoader(
+            _client.Api,
+            ContentSchool.Codec,
+            Folder,
+            sounds,
+            new CrashReports(),
+            TimeProvider.System
+        );
     }
 
     public ContentFolder Folder { get; }

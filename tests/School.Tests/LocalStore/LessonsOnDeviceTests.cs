@@ -35,6 +35,13 @@ public sealed class LessonsOnDeviceTests
                 $"Opened in {opened.TotalMilliseconds} ms, all games after {time.ElapsedMilliseconds} ms"
             );
             Assert.Empty(visit.Sent());
+
+            // a server that takes the question and never answers
+            visit.Leave();
+            home.Server.Faults.Add(
+                new() { Key = (int)ApiMethodType.GAME_DATA_GET_MANY_NEW, Delay = TimeSpan.FromMinutes(1) }
+            );
+            Assert.NotNull(await visit.Tap(0).WaitAsync(TimeSpan.FromSeconds(20)));
         });
 
     [Fact]

@@ -1,4 +1,5 @@
 using Zorvishek.Records;
+using Zorvishek.Records.Graphs;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 
@@ -14,10 +15,14 @@ public sealed class ContentSaveLoader(
     RecordCodec codec,
     ContentFolder folder,
     SoundFiles sounds,
-    CrashReports crashReports
+    CrashReports crashReports,
+    TimeProvider time
 ) : ISaveLoader, IDisposable
 {
     private const int BatchSize = 15;
+
+    /// <summary>How long a child waits for the news of a game that lies on the device.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(2);
 
     private readonly Lock _lock = new();
     private Dictionary<int, TreeNode> _promisedContent = [];
@@ -155,14 +160,32 @@ public sealed class ContentSaveLoader(
         CancellationToken cleared
     )
     {
+        if (options.LoadPath is null || options.MustBeWhole || !IsSound(copies[0], batch[0].Value))
+            return await LoadApi(batch, copies, options, cleared);
+
+        using var patience = new CancellationTokenSource(s_patience, time);
+        using var either = CancellationTokenSource.CreateLinkedTokenSource(cleared, patience.Token);
         try
         {
-            return await LoadApi(batch, copies, options, cleared);
+            return await LoadApi(batch, copies, options, either.Token);
         }
-        catch (RequestException e) when (options.LoadPath is not null && copies[0] is not null)
+        catch (Exception e) when (e is RequestException or OperationCanceledException)
         {
+            cleared.ThrowIfCancellationRequested();
             Logger.Log($"Record {batch[0].Value} could not be compared with the server: {e.Message}");
             return null;
+        }
+    }
+
+    private bool IsSound(byte[]? copy, int id)
+    {
+        try
+        {
+            return copy is not null && codec.Read(copy, id) is not null;
+        }
+        catch (GraphFormatException)
+        {
+            return false;
         }
     }
 
