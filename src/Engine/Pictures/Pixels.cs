@@ -62,7 +62,7 @@ public sealed class Pixels
             });
             return pixels;
         }
-        catch (Exception e) when (e is ImageFormatException or NotSupportedException or IndexOutOfRangeException)
+        catch (Exception e) when (e is not InvalidDataException) // damaged files trip the decoders in many ways
         {
             throw new InvalidDataException($"These bytes are no picture: {e.Message}", e);
         }

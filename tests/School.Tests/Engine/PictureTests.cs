@@ -1,8 +1,10 @@
 using System.Buffers.Binary;
 using System.Net;
-using Microsoft.Xna.Framework;
+using SixLabors.ImageSharp;
+using SixLabors.ImageSharp.PixelFormats;
 using Xunit;
 using Zorvishek.Engine;
+using Color = Microsoft.Xna.Framework.Color;
 
 namespace Zorvishek.School.Tests.Engine;
 
@@ -41,6 +43,18 @@ public sealed class PictureTests
         var file = Bitmap(width: 60_000, rowsFromTop: 60_000);
 
         Assert.Contains("too large", Assert.Throws<InvalidDataException>(() => Pixels.Decode(file)).Message);
+    }
+
+    [Fact]
+    public void AFileThatWasCutOffIsNoPicture()
+    {
+        using var image = new Image<Rgba32>(3, 2);
+        using var file = new MemoryStream();
+        image.SaveAsTiff(file);
+
+        Assert.Equal(2, Pixels.Decode(file.ToArray()).Height);
+        for (var length = 0; length < file.Length / 2; length++)
+            Assert.Throws<InvalidDataException>(() => Pixels.Decode(file.ToArray()[..length]));
     }
 
     [Theory]
