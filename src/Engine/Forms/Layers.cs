@@ -70,8 +70,9 @@ public sealed class Layers
             return; // minimised
 
         Reference = window.X >= window.Y ? new Point(LongSide, ShortSide) : new Point(ShortSide, LongSide);
-        var scale = Math.Min(window.X / (float)Reference.X, window.Y / (float)Reference.Y);
-        var size = new Point((int)MathF.Round(window.X / scale), (int)MathF.Round(window.Y / scale));
+        // both rounded up: a canvas a hair too small leaves a white line at the window's edge
+        var scale = MathF.BitIncrement(Math.Min(window.X / (float)Reference.X, window.Y / (float)Reference.Y));
+        var size = new Point((int)MathF.Ceiling(window.X / scale), (int)MathF.Ceiling(window.Y / scale));
         if (scale == Scale && size == Size)
             return;
 

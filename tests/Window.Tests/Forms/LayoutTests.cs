@@ -1,4 +1,6 @@
 using System.Xml.Linq;
+using Microsoft.Xna.Framework;
+using Myra.Graphics2D.Brushes;
 using Myra.Graphics2D.UI;
 using Xunit;
 using Zorvishek.Engine;
@@ -43,6 +45,27 @@ public class LayoutTests
                     label.InvalidateMeasure();
                     Assert.Equal(label.Measure(new(1920, 1080)).X, room);
                 }
+            }
+        );
+
+    [Theory]
+    [InlineData(1000, 700)]
+    [InlineData(900, 760)]
+    [InlineData(700, 1100)]
+    public void AGroundReachesAllEdgesOfTheWindow(int width, int height) =>
+        ScreenTest.Run(
+            new NoComponents(),
+            screen =>
+            {
+                var ground = screen.Get<Layers>().Add("Ground", 1);
+                ground.Background = new SolidBrush(Color.Black);
+                screen.Resize(new(width, height));
+
+                var file = Path.Combine(AppContext.BaseDirectory, "edges.png");
+                screen.Picture(file);
+                var picture = Pixels.Decode(File.ReadAllBytes(file));
+                Assert.Equal((width, height), (picture.Width, picture.Height));
+                Assert.Equal([Color.Black, Color.Black], [picture[0, 0], picture[width - 1, height - 1]]);
             }
         );
 
