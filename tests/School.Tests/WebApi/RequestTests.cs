@@ -41,6 +41,18 @@ public sealed class RequestTests
         Assert.Equal("application/json", server.Requests[3].Headers["Content-Type"]);
     }
 
+    [Theory]
+    [InlineData("https://school.example", true)]
+    [InlineData("http://127.0.0.1:5180", true)]
+    [InlineData("http://school.example", false)]
+    [InlineData("school.example", false)]
+    public void PasswordsTravelInTheClearOnlyWithinThisMachine(string address, bool accepted)
+    {
+        var servers = new ServerSettings { Production = new() { Url = address } };
+        var refusal = Record.Exception(() => new ApiSettings(servers, []));
+        Assert.Equal(accepted, refusal is null);
+    }
+
     public static TheoryData<string, Func<HttpContext, Task>, int, string?> Failures =>
         new()
         {

@@ -19,6 +19,7 @@ public sealed class ApiSettings
     private volatile string _serverUrl;
 
     /// <exception cref="ArgumentOutOfRangeException">The settings name no server.</exception>
+    /// <exception cref="InvalidDataException">Anybody on the way could read what is sent there.</exception>
     public ApiSettings(ServerSettings servers, IEnumerable<ApiRequetsModel> endpoints)
     {
         Servers = servers;
@@ -28,6 +29,8 @@ public sealed class ApiSettings
             ServerType.Develop => servers.Develop,
             _ => throw new ArgumentOutOfRangeException(nameof(servers), servers.UsedServerType, "Name a server."),
         };
+        RequireEncryption(_address.Url);
+        RequireEncryption(_address.Site); // its links carry the session token
         _serverUrl = _address.Url;
         foreach (var row in endpoints)
             _rows.TryAdd(row.ApiMethodType, row);
@@ -89,6 +92,18 @@ public sealed class ApiSettings
     }
 
     public void UpdateUidToken(string? token) => _userUidToken = token?.Trim() ?? "";
+
+    /// <summary>Only what stays on this machine may travel in the clear.</summary>
+    private static void RequireEncryption(string address)
+    {
+        if (address.Length == 0)
+            return;
+        if (
+            !Uri.TryCreate(address, UriKind.Absolute, out var url)
+            || url.Scheme != Uri.UriSchemeHttps && !(url.Scheme == Uri.UriSchemeHttp && url.IsLoopback)
+        )
+            throw new InvalidDataException($"The server's address \"{address}\" must begin with https://.");
+    }
 
     private static T Read<T>(string path) =>
         JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), _fileFormat)
