@@ -12,6 +12,7 @@ namespace Zorvishek.Window.Tests;
 public static class ScreenTest
 {
     private static readonly BlockingCollection<Action> s_tests = [];
+    private static readonly ConcurrentQueue<string> s_log = [];
     private static ProgramWindow? s_window;
 
     static ScreenTest() =>
@@ -55,6 +56,8 @@ public static class ScreenTest
         s_tests.Add(() =>
         {
             ScreenDriver? screen = null;
+            Exception? failure = null;
+            s_log.Clear();
             try
             {
                 s_window ??= OpenWindow();
@@ -72,41 +75,59 @@ public static class ScreenTest
                 screen.Step();
                 loading.GetAwaiter().GetResult(); // tells why the scene did not open
                 test(screen);
-                done.SetResult();
             }
             catch (Exception e)
             {
-                done.SetException(Explain(e, screen, name));
+                failure = e;
+                Explain(screen, name);
             }
-            finally
+
+            try
             {
                 s_window?.End();
             }
+            catch (Exception e)
+            {
+                failure ??= e;
+            }
+
+            // only now: the test deletes its folder next, and the run may have written there to its end
+            if (failure is null)
+                done.SetResult();
+            else
+                done.SetException(failure);
         });
         done.Task.GetAwaiter().GetResult();
     }
 
     private static ProgramWindow OpenWindow()
     {
+        ProgramLog.Output = Keep;
         VirtualScreen.StartIfNeeded();
         return new ProgramWindow(new WindowOptions());
     }
 
-    private static Exception Explain(Exception failure, ScreenDriver? screen, string test)
+    private static void Keep(LogKind kind, string text)
     {
-        if (screen is null)
-            return failure;
+        s_log.Enqueue($"{kind}: {text}");
+        if (s_log.Count > 200)
+            s_log.TryDequeue(out _);
+    }
 
+    /// <summary>Leaves a picture of the screen and what the program logged beside the test program.</summary>
+    private static void Explain(ScreenDriver? screen, string test)
+    {
+        var place = Path.Combine(AppContext.BaseDirectory, "TestResults", test);
         try
         {
-            var picture = Path.Combine(AppContext.BaseDirectory, "TestResults", test + ".png");
-            screen.Picture(picture);
-            Console.Error.WriteLine($"{test}: the screen when it failed is in {picture}");
+            Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+            File.WriteAllLines(place + ".log", s_log);
+            screen?.Picture(place + ".png");
+            Console.Error.WriteLine($"{test}: the screen and the log of the failure are in {place}.*");
         }
         catch (Exception e)
         {
             Console.Error.WriteLine($"{test}: no picture of the screen: {e.Message}");
         }
-        return failure;
     }
 }
