@@ -14,9 +14,8 @@ namespace Zorvishek.School.MiniGames;
 public sealed class HeaderPanel : IDisposable
 {
     // long texts take smaller letters, so that they end before what stands beside them
-    private const int TitleSize = 48;
-    private const int LongTitleSize = 34;
-    private const int LettersInTitle = 12;
+    private static readonly int[] s_titleSizes = [48, 44, 40, 34];
+    private static readonly Point s_titleRoom = new(430, 112); // left of the task
     private const int TaskSize = 36;
     private const int LongTaskSize = 28;
     private const int LettersInTask = 38;
@@ -129,7 +128,7 @@ public sealed class HeaderPanel : IDisposable
     public void SetTitle(string? title)
     {
         _title.Text = title;
-        _title.Size = title?.Length > LettersInTitle ? LongTitleSize : TitleSize;
+        _title.Fit(s_titleRoom, s_titleSizes);
     }
 
     public void SetDescription(string? description)
