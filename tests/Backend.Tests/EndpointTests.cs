@@ -187,7 +187,7 @@ public sealed class EndpointTests(ITestOutputHelper output)
             ),
             ("staff", 229, "", "data.4.course_preview = BB"),
             ("staff", 1230, "id=$id&_method=DELETE", "success = True"),
-            ("staff", 243, "title=Пятый&game_data_id=1600", "data.position = 5 -> id"),
+            ("staff", 243, "title=Новая страница&game_data_id=1600", "data.title = Новая страница -> id"),
             ("staff", 244, "id=$id&title=Первый&position=1&game_data_id=1600&_method=PUT", "data.title = Первый"),
             ("staff", 245, "id=$id&_method=DELETE", "data.3.position = 4"),
             ("staff", 303, "tickets_count=7&inner_id=lamp", "data.success = True"),
