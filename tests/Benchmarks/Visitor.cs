@@ -173,8 +173,17 @@ internal sealed class Visitor
         await Wait(RestSeconds);
         process.Refresh();
         var share = (process.TotalProcessorTime - before).TotalSeconds / RestSeconds;
-        Tell($"{place}: {process.WorkingSet64 / 1e6:0} MB, {share * 100:0.0} % of a core");
+        Tell(
+            $"{place}: {OwnMemory():0} MB of its own, {process.WorkingSet64 / 1e6:0} with shared libraries; "
+                + $"{share * 100:0.0} % of a core"
+        );
     }
+
+    /// <summary>What the machine would have back if the program ended.</summary>
+    private static double OwnMemory() =>
+        File.ReadLines("/proc/self/smaps_rollup")
+            .Where(line => line.StartsWith("Private_", StringComparison.Ordinal))
+            .Sum(line => double.Parse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[1]) / 1000);
 
     private async Task Click(string id)
     {

@@ -1,4 +1,5 @@
 using Microsoft.Xna.Framework;
+using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 
 namespace Zorvishek.Engine;
@@ -12,7 +13,7 @@ public sealed class Layers
     private const int LongSide = 1920;
     private const int ShortSide = 1080;
 
-    private readonly Panel _root = new() { Id = "Layers" };
+    private readonly Sheets _root = new() { Id = "Layers" };
 
     public Layers(Desktop desktop)
     {
@@ -42,6 +43,14 @@ public sealed class Layers
         var layer = new Layer(this, name, order);
         _root.Widgets.Insert(PlaceOf(order), layer);
         return layer;
+    }
+
+    /// <summary>Draws all that touches a part of the window, and changes nothing outside of it.</summary>
+    internal void Draw(Rectangle part)
+    {
+        _root.Part = part;
+        Desktop.RenderVisual();
+        _root.Part = null;
     }
 
     internal void Sort(Layer layer)
@@ -106,5 +115,23 @@ public sealed class Layers
         while (place > 0 && ((Layer)_root.Widgets[place - 1]).Order > order)
             place--;
         return place;
+    }
+
+    private sealed class Sheets : Panel
+    {
+        /// <summary>In window pixels.</summary>
+        public Rectangle? Part { get; set; }
+
+        public override void InternalRender(RenderContext context)
+        {
+            var all = context.Scissor;
+            if (Part is { } part)
+            {
+                context.Scissor = Rectangle.Intersect(all, part);
+                context.FillRectangle(ActualBounds, Color.White); // the ground of every frame
+            }
+            base.InternalRender(context);
+            context.Scissor = all;
+        }
     }
 }

@@ -1,3 +1,5 @@
+using Microsoft.Xna.Framework;
+
 namespace Zorvishek.Engine;
 
 /// <summary>
@@ -10,6 +12,7 @@ public static class WidgetFrames
 
     private static readonly List<Func<float, bool>> s_moving = [];
     private static int s_toDraw = Settling;
+    private static Rectangle s_part;
 
     /// <summary>
     /// Calls <paramref name="step"/> with the seconds of each frame, among the frame steps, until it gives false. For
@@ -22,6 +25,16 @@ public static class WidgetFrames
     /// picture.
     /// </summary>
     public static void Redraw() => s_toDraw = Math.Max(s_toDraw, 1);
+
+    /// <summary>Has a part of the window drawn, in its pixels, if nothing else has changed.</summary>
+    internal static void Redraw(Rectangle part) => s_part = s_part.IsEmpty ? part : Rectangle.Union(s_part, part);
+
+    internal static Rectangle TakePart()
+    {
+        var part = s_part;
+        s_part = default;
+        return part;
+    }
 
     /// <summary>The window was opened, moved or uncovered: its system takes a while until it shows what is drawn.</summary>
     internal static void RedrawForAWhile() => s_toDraw = Settling;

@@ -87,7 +87,7 @@ public static class Motions
 
     /// <summary>Goes up and down where it stands. Only one thing on a screen should.</summary>
     public static void Bob(this Node node, float height = 8, float period = 1.6f) =>
-        node.Repeat(period, t => node.Nudge = new(0, height / 2 * MathF.Sin(t * MathF.Tau)), s_nudge);
+        node.RepeatSlightly(period, t => node.Nudge = new(0, height / 2 * MathF.Sin(t * MathF.Tau)), s_nudge);
 
     public static void StandStill(this Node node)
     {

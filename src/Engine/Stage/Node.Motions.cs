@@ -2,6 +2,9 @@ namespace Zorvishek.Engine;
 
 public partial class Node
 {
+    /// <summary>Between two steps of a slight movement, which goes less than a pixel meanwhile.</summary>
+    private const float SlightStep = 1 / 15f;
+
     private List<Motion>? _motions;
 
     private sealed class Motion(object? what, float seconds, Action<float> step, bool repeats)
@@ -51,6 +54,26 @@ public partial class Node
         EndMotion(what);
         if (!IsDestroyed)
             _ = Start(new Motion(what, seconds, step, repeats: true));
+    }
+
+    /// <summary>
+    /// Like <see cref="Repeat"/>, for a thing that hardly moves on a still page, as long as it likes: it takes a
+    /// fraction of the work. Only the node itself and what is below it may change.
+    /// </summary>
+    public void RepeatSlightly(float seconds, Action<float> step, object what)
+    {
+        var shown = -1f;
+        Repeat(
+            seconds,
+            share =>
+            {
+                if (MathF.Abs(share - shown) * seconds < SlightStep)
+                    return;
+                shown = share;
+                Stage?.MoveSlightly(this, step, share);
+            },
+            what
+        );
     }
 
     /// <summary>Waits in the node's own time.</summary>

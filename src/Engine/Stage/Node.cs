@@ -281,6 +281,29 @@ public partial class Node
 
     private float WorldRotation => Rotation + (Parent?.WorldRotation ?? 0);
 
+    /// <summary>Widens a span of the stage to hold this node and all below it.</summary>
+    internal void Span(ref Vector2 from, ref Vector2 to)
+    {
+        if (!Active)
+            return;
+
+        var (area, world) = (Area, World);
+        ReadOnlySpan<Vector2> corners =
+        [
+            new(area.Left, area.Bottom),
+            new(area.Left, area.Top),
+            new(area.Right, area.Bottom),
+            new(area.Right, area.Top),
+        ];
+        foreach (var corner in corners)
+        {
+            var place = world.Apply(corner);
+            (from, to) = (Vector2.Min(from, place), Vector2.Max(to, place));
+        }
+        foreach (var child in _children)
+            child.Span(ref from, ref to);
+    }
+
     internal void CollectActive(List<Node> nodes)
     {
         if (!Active)

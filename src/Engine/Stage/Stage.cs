@@ -23,6 +23,7 @@ public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
     private StagePainter? _painter;
     private Desktop? _followed;
     private bool _layoutIsOld = true;
+    private bool _movesSlightly;
 
     public Stage(FrameTimes frames)
     {
@@ -142,12 +143,26 @@ public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
         context.Begin();
     }
 
-    internal void Redraw() => WidgetFrames.Redraw();
+    internal void Redraw()
+    {
+        if (!_movesSlightly)
+            WidgetFrames.Redraw();
+    }
+
+    /// <summary>For a step after which only this node and what is below it look different.</summary>
+    internal void MoveSlightly(Node node, Action<float> step, float share)
+    {
+        var before = PixelsOf(node);
+        _movesSlightly = true;
+        step(share);
+        _movesSlightly = false;
+        WidgetFrames.Redraw(Rectangle.Union(before, PixelsOf(node)));
+    }
 
     internal void LayoutChanged()
     {
         _layoutIsOld = true;
-        Redraw();
+        WidgetFrames.Redraw();
     }
 
     protected override void OnPlacedChanged()
@@ -194,6 +209,16 @@ public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
             var (pixels, scale) = (Pixels, Resolution);
             return new Matrix3x2(scale, 0, 0, -scale, pixels.X + pixels.Width / 2f, pixels.Y + pixels.Height / 2f);
         }
+    }
+
+    private Rectangle PixelsOf(Node node)
+    {
+        const int edge = 2; // smooth edges reach a little farther
+        var (from, to) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        node.Span(ref from, ref to);
+        var (a, b) = (ToScreen(from), ToScreen(to)); // y is turned over on the way
+        var corner = new Point((int)a.X - edge, (int)b.Y - edge);
+        return new Rectangle(corner, new Point((int)b.X + 2 * edge, (int)a.Y + 2 * edge) - corner);
     }
 
     private void Draw(Matrix3x2 toTarget, float opacity, Rectangle clip)

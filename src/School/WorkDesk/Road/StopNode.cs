@@ -29,6 +29,7 @@ public sealed class StopNode : Node
     private const float HopHeight = 60;
     private const int Hops = 4;
 
+    private static readonly object s_breath = new();
     private static readonly object s_hop = new();
 
     private readonly IconNode _glow;
@@ -41,8 +42,6 @@ public sealed class StopNode : Node
     private readonly TextNode _caption;
     private readonly IconNode _rabbit;
     private int _shownStars;
-    private float _time;
-    private float _movedAt;
 
     public StopNode()
     {
@@ -115,10 +114,11 @@ public sealed class StopNode : Node
         _picture.Opacity = isLocked ? 0.42f : 1;
         _caption.Colour = isLocked ? Palette.Locked : Palette.Ink;
         _lock.Active = isLocked;
+        if (State != state)
+            Move(state is StopState.Next);
         State = state;
         ShowStars();
         _rabbit.Active = _glow.Active = state is StopState.Next;
-        _body.Nudge = Vector2.Zero;
     }
 
     /// <summary>They pop in one after the other, for the child to see what it has won.</summary>
@@ -157,26 +157,32 @@ public sealed class StopNode : Node
         _rabbit.Order = _glow.Order + 1;
     }
 
-    /// <summary>The next step bobs and glows. So slow a movement needs no more than every other frame drawn.</summary>
-    protected override void OnFrame(float seconds)
-    {
-        if (State is not StopState.Next)
-            return;
-
-        _time += seconds;
-        if (_time - _movedAt < 0.9f / 30)
-            return;
-        _movedAt = _time;
-        _body.Nudge = new Vector2(0, 4 * MathF.Sin(_time / 1.6f * MathF.Tau));
-        _glow.Opacity = 0.925f + 0.075f * MathF.Cos(_time / 2.4f * MathF.Tau);
-    }
-
     protected override void SizeChildren()
     {
         _caption.LayOut();
         var width = Math.Clamp(_caption.Size.X + 2 * CaptionMargin, NarrowCaption, WideCaption);
         _plate.Size = new Vector2(width, _caption.Size.Y + 28);
         _caption.Place = new Vector2(0, -_caption.Size.Y / 2 - 8);
+    }
+
+    /// <summary>The next step bobs, and its glow breathes.</summary>
+    private void Move(bool isNext)
+    {
+        EndMotion(s_breath);
+        _body.Nudge = Vector2.Zero;
+        if (!isNext)
+            return;
+
+        const float bothPeriods = 4.8f; // 3 times 1.6 seconds up and down, 2 breaths of 2.4
+        RepeatSlightly(
+            bothPeriods,
+            t =>
+            {
+                _body.Nudge = new Vector2(0, 4 * MathF.Sin(t * 3 * MathF.Tau));
+                _glow.Opacity = 0.925f + 0.075f * MathF.Cos(t * 2 * MathF.Tau);
+            },
+            s_breath
+        );
     }
 
     private void ShowStars()
