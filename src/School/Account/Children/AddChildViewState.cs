@@ -79,6 +79,7 @@ public sealed class AddChildViewState : WindowBase
         base.ContentActivated();
         _nameField.Text = "";
         _nameField.ResetError();
+        _nameField.Select();
         SelectAvatar(_selectedAvatar);
     }
 
