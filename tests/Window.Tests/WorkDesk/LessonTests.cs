@@ -136,11 +136,11 @@ public sealed class LessonTests
                 screen.Click("BackButton");
                 screen.Until(() => desk.Lesson.GamesPreviews.Count == 5);
 
-                // the question who studies has waited below the game
+                // nobody was asked below the game who studies
                 screen.Step(seconds: 1);
-                screen.Click("child-2");
-                screen.Until(() => desk.Child?.ID == 2);
-                Assert.False(screen.Shows("video_player"));
+                Assert.False(screen.Shows("child-2"));
+                desk.TapGame(1);
+                desk.WaitForGame(1);
 
                 void OpenGameAndLeaveIt()
                 {

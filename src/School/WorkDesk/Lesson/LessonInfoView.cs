@@ -7,7 +7,7 @@ using Zorvishek.School.Shell;
 namespace Zorvishek.School.WorkDesk;
 
 /// <summary>The current lesson: its video, which plays by itself the first time, and its games.</summary>
-public sealed class LessonInfoView : WindowBase, IDisposable
+public sealed class LessonInfoView : WindowBase
 {
     private readonly IProgressManagerService _progressManager;
     private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
@@ -60,9 +60,6 @@ public sealed class LessonInfoView : WindowBase, IDisposable
         Find<Panel>("video_player").Widgets.Add(videoPlayer.Content);
         _miniGameTiles = [.. Enumerable.Range(1, 5).Select(place => Find<Panel>($"game{place}")).Select(MakeTile)];
 
-        // a program that was left while a game opened asks who studies only when the child is back from it
-        currentChildHolder.ValueChanged += OnChildChanged;
-
         GameLabelView MakeTile(Panel place)
         {
             var tile = createTile();
@@ -91,8 +88,6 @@ public sealed class LessonInfoView : WindowBase, IDisposable
         ForgetThatItIsOpen();
         LeavePanel();
     }
-
-    public void Dispose() => _currentChildHolder.ValueChanged -= OnChildChanged;
 
     protected override void ContentActivated()
     {
@@ -130,16 +125,10 @@ public sealed class LessonInfoView : WindowBase, IDisposable
     protected override void OnAppPaused(bool onPause)
     {
         base.OnAppPaused(onPause);
-        if (!onPause || !IsContentActive)
-            return;
+        if (!onPause || !IsContentActive || _isLessonSelected)
+            return; // a window whose game is about to open stays: else a child would be chosen anew below the game
         _weekPreloadController.StopPreload(); // else the curtain would stay closed before a lesson that is forgotten
         ClosePopup();
-    }
-
-    private void OnChildChanged()
-    {
-        if (IsContentActive)
-            ClosePopup();
     }
 
     private void SetLessonGames(ILesson lesson)

@@ -1,14 +1,27 @@
 namespace Zorvishek.School.WorkDesk;
 
-public sealed class LessonWindows(
-    LessonInfoView lessonInfo,
-    TestInfoView testInfo,
-    LockedByProgressPopup lockedByProgress
-) : ILessonWindows
+public sealed class LessonWindows : ILessonWindows
 {
-    public void ShowLesson() => lessonInfo.ShowSelf();
+    private readonly LessonInfoView _lessonInfo;
+    private readonly TestInfoView _testInfo;
+    private readonly LockedByProgressPopup _lockedByProgress;
 
-    public void ShowTest() => testInfo.OpenTestPopup();
+    public LessonWindows(
+        LessonInfoView lessonInfo,
+        TestInfoView testInfo,
+        LockedByProgressPopup lockedByProgress,
+        ChangeUserPopup changeUser
+    )
+    {
+        _lessonInfo = lessonInfo;
+        _testInfo = testInfo;
+        _lockedByProgress = lockedByProgress;
+        changeUser.ScreensToCheckOnPause.AddRange([lessonInfo, testInfo]);
+    }
 
-    public void ShowLockedByProgress() => lockedByProgress.ShowSelf();
+    public void ShowLesson() => _lessonInfo.ShowSelf();
+
+    public void ShowTest() => _testInfo.OpenTestPopup();
+
+    public void ShowLockedByProgress() => _lockedByProgress.ShowSelf();
 }

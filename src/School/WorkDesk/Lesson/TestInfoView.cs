@@ -76,7 +76,7 @@ public sealed class TestInfoView : WindowBase
 
     protected override void OnAppPaused(bool onPause)
     {
-        if (onPause && IsContentActive)
+        if (onPause && IsContentActive && !_wasGameRun)
             BackButtonAction();
     }
 

@@ -10,7 +10,6 @@ namespace Zorvishek.School.WorkDesk;
 public sealed class VideoLessonItem
 {
     private const string VimeoRequiredLinkPart = "vimeo";
-    private const string DefaultTexture = "subjects/None";
 
     private readonly SceneLife _life;
     private readonly ApiService _api;
