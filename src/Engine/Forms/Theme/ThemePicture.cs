@@ -11,6 +11,9 @@ public sealed class ThemePicture : IDisposable
 {
     private const int LargestOnSheet = 260;
 
+    /// <summary>Pixels from which on a picture is scenery, drawn for the largest window.</summary>
+    private const int Scenery = 1920 * 1080;
+
     private readonly bool _grey;
     private readonly string _name;
     private readonly GraphicsDevice _device;
@@ -81,8 +84,11 @@ public sealed class ThemePicture : IDisposable
 
     private void Forget()
     {
-        if (!_ownsTexture)
-            _texture = null;
+        if (_ownsTexture && Size.X * Size.Y < Scenery)
+            return;
+        if (_ownsTexture)
+            _texture?.Dispose();
+        _texture = null;
     }
 
     private void Load()
@@ -112,13 +118,58 @@ public sealed class ThemePicture : IDisposable
                 pixel = Color.FromNonPremultiplied(pixel.R, pixel.G, pixel.B, pixel.A);
             if (_grey)
                 Fade(pixels);
-            return (image.Width, image.Height, image.Data);
+            return image.Width * image.Height < Scenery
+                ? (image.Width, image.Height, image.Data)
+                : Shrink(image.Width, image.Height, pixels, Theme.Current.Letters.Resolution);
         }
         catch (Exception e)
         {
             ProgramLog.Write(LogKind.Error, $"No picture from \"{FilePath}\": {e.Message}");
             return (1, 1, [0xFF, 0x69, 0xB4, 0xFF]);
         }
+    }
+
+    /// <summary>Has no more pixels than the window shows of it: all scenery together would take 100 MB.</summary>
+    private static (int Width, int Height, byte[] Pixels) Shrink(int width, int height, Span<Color> from, float scale)
+    {
+        scale = Math.Min(1, scale);
+        var (newWidth, newHeight) = ((int)(width * scale), (int)(height * scale));
+        var data = new byte[newWidth * newHeight * 4];
+        var to = MemoryMarshal.Cast<byte, Color>(data.AsSpan());
+        for (var y = 0; y < newHeight; y++)
+        {
+            var (row, below) = Neighbours(y, height);
+            var upper = from.Slice(row * width, width);
+            var lower = from.Slice(Math.Min(row + 1, height - 1) * width, width);
+            for (var x = 0; x < newWidth; x++)
+            {
+                var (left, share) = Neighbours(x, width);
+                var right = Math.Min(left + 1, width - 1);
+                to[y * newWidth + x] = Mix(
+                    Mix(upper[left], upper[right], share),
+                    Mix(lower[left], lower[right], share),
+                    below
+                );
+            }
+        }
+        return (newWidth, newHeight, data);
+
+        // the one before the middle of the new pixel, and how much of the next one it gets, of 256
+        (int First, uint Share) Neighbours(int place, int length)
+        {
+            var exact = Math.Clamp((place + 0.5f) / scale - 0.5f, 0, length - 1);
+            return ((int)exact, (uint)((exact - (int)exact) * 256));
+        }
+    }
+
+    /// <summary>Two channels at a time, with room above each.</summary>
+    private static Color Mix(Color a, Color b, uint share)
+    {
+        const uint pair = 0x00FF00FF;
+        var (first, second) = (a.PackedValue, b.PackedValue);
+        var low = (first & pair) * (256 - share) + (second & pair) * share;
+        var high = (first >> 8 & pair) * (256 - share) + (second >> 8 & pair) * share;
+        return new Color((low >> 8 & pair) | (high & ~pair));
     }
 
     private Point ReadSize()
