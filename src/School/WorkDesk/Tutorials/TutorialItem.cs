@@ -11,6 +11,7 @@ public sealed class TutorialItem
 {
     private readonly TutorialData _tutorial;
     private readonly PictureBox _mainImage;
+    private readonly TextLabel _titleText;
 
     public TutorialItem(TutorialData tutorial)
     {
@@ -18,7 +19,8 @@ public sealed class TutorialItem
         var layout = Layout.Load("TutorialItem");
         Content = layout.Root;
         _mainImage = layout.Find<PictureBox>("mainImage");
-        layout.Find<TextLabel>("titleText").Text = tutorial.Title;
+        _titleText = layout.Find<TextLabel>("titleText");
+        _titleText.Text = tutorial.Title;
     }
 
     public Widget Content { get; }
@@ -27,5 +29,6 @@ public sealed class TutorialItem
     {
         var record = await content.Load(_tutorial.GameDataId) as TextureData;
         _mainImage.Picture = record is null ? null : await record.Prepare();
+        _titleText.Visible = _mainImage.Picture is null; // the header says it, too
     }
 }
