@@ -1,5 +1,4 @@
 using Autofac;
-using Myra.Graphics2D.UI;
 
 namespace Zorvishek.Engine;
 
@@ -56,7 +55,7 @@ public sealed class Scenes
             }
             catch (Exception e)
             {
-                ShowFault(name, e);
+                _notice = FaultNotice.Show(_layers, $"Экран «{name}» не открылся.", e);
                 throw;
             }
         });
@@ -105,22 +104,6 @@ public sealed class Scenes
             }
         });
         return done.Task;
-    }
-
-    /// <summary>An empty window would not tell anybody what is missing.</summary>
-    private void ShowFault(string scene, Exception fault)
-    {
-        _notice = _layers.Add("SceneFault", _layers.SceneOrder);
-        _notice.Widgets.Add(
-            new TextLabel("calm-error")
-            {
-                Text = $"Экран «{scene}» не открылся.\n{fault.GetBaseException().Message}",
-                Wrap = true,
-                Width = 1400,
-                HorizontalAlignment = HorizontalAlignment.Center,
-                VerticalAlignment = VerticalAlignment.Center,
-            }
-        );
     }
 
     private SceneEntry Entry(string name) =>

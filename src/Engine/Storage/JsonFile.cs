@@ -35,6 +35,21 @@ public static class JsonFile
         }
     }
 
+    /// <summary>Reads a file that comes with the program, which can't go on without it.</summary>
+    /// <exception cref="InvalidDataException">It is missing or damaged. The text names it.</exception>
+    public static T Require<T>(string path, JsonSerializerOptions? format = null)
+    {
+        try
+        {
+            using var file = File.OpenRead(path);
+            return JsonSerializer.Deserialize<T>(file, format) ?? throw new JsonException("The file holds nothing.");
+        }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        {
+            throw new InvalidDataException($"\"{path}\" can't be read: {e.Message}", e);
+        }
+    }
+
     public static void Write<T>(string path, T content, bool secret = false) =>
         WholeFile.Write(path, ToBytes(content), secret);
 

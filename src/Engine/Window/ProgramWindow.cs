@@ -69,9 +69,17 @@ public sealed class ProgramWindow : Game
         var making = Task.Run(() => new ProgramRun(this, new Clock(DateTimeOffset.UtcNow), services));
         _whenReady = () =>
         {
-            CurrentRun = making.GetAwaiter().GetResult();
-            CurrentRun.Open();
-            start(CurrentRun);
+            try
+            {
+                CurrentRun = making.GetAwaiter().GetResult();
+                CurrentRun.Open();
+                start(CurrentRun);
+            }
+            catch (Exception e)
+            {
+                ProgramLog.Write(LogKind.Exception, e.ToString());
+                FaultNotice.Show(Layers, "Программа не может начать работу.", e);
+            }
         };
         Run();
     }

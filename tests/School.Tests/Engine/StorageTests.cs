@@ -59,6 +59,19 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(content, File.ReadAllText(aside));
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData("{")]
+    [InlineData("null")]
+    public void AFileThatTheProgramNeedsIsNamedWhenItIsBroken(string? content)
+    {
+        var path = _folder.At("endpoints.json");
+        if (content is not null)
+            File.WriteAllText(path, content);
+
+        Assert.Contains(path, Assert.Throws<InvalidDataException>(() => JsonFile.Require<int[]>(path)).Message);
+    }
+
     [Fact]
     public void SecretsAreReadableForTheProgramAlone()
     {

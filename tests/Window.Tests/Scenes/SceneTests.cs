@@ -139,12 +139,12 @@ public class SceneTests
             {
                 screen.Run.Scenes.Load("Ruin");
                 screen.Step();
-                var notice = screen.TryFind<Widget>("SceneFault");
-                Assert.Contains("no-such-layout", notice!.FindChild<Label>().Text);
+                var notice = screen.TryFind<Widget>("Fault");
+                Assert.Contains("Layout 'no-such-layout'", notice!.FindChild<Label>().Text);
 
                 screen.Run.Scenes.Load("Room");
                 screen.Step();
-                Assert.Null(screen.TryFind<Widget>("SceneFault"));
+                Assert.Null(screen.TryFind<Widget>("Fault"));
                 Assert.True(screen.Shows("DoorButton"));
             },
             builder =>

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Zorvishek.Engine;
 
 namespace Zorvishek.School.Core;
@@ -26,11 +25,8 @@ public sealed class LoggerSettings
     public IReadOnlyDictionary<string, LogsLevel> LogLevel => _logLevel;
 
     /// <summary>Reads a JSON object of namespaces and sums of <see cref="LogsLevel"/>: 3 shows only what went wrong.</summary>
-    public static LoggerSettings Load(string path, IEnumerable<Type> programTypes)
-    {
-        var levels = JsonSerializer.Deserialize<Dictionary<string, LogsLevel>>(File.ReadAllBytes(path));
-        return new(levels ?? [], programTypes);
-    }
+    public static LoggerSettings Load(string path, IEnumerable<Type> programTypes) =>
+        new(JsonFile.Require<Dictionary<string, LogsLevel>>(path), programTypes);
 
     public static LogsLevel LogLevelToLogType(LogKind kind) =>
         kind switch

@@ -10,11 +10,12 @@ public sealed class CoreInstaller(bool inEditor) : Module
     {
         // on a worker: lines written before are simply not held back
         Task.Run(() =>
-            LoggerSettings.Instance = LoggerSettings.Load(
-                Assets.At("settings", "logger.json"),
-                typeof(CoreInstaller).Assembly.GetTypes()
+                LoggerSettings.Instance = LoggerSettings.Load(
+                    Assets.At("settings", "logger.json"),
+                    typeof(CoreInstaller).Assembly.GetTypes()
+                )
             )
-        );
+            .Unawaited();
         builder.RegisterType<CrashReports>().SingleInstance();
         builder.RegisterType<RecordServices>().SingleInstance();
         if (inEditor)

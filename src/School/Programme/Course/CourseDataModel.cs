@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Zorvishek.Engine;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Programme;
@@ -12,8 +13,7 @@ public sealed class CourseDataModel(IReadOnlyList<CourseData> courseLessonTypes)
         Converters = { new JsonStringEnumConverter() },
     };
 
-    public static CourseDataModel Read(string path) =>
-        new(JsonSerializer.Deserialize<CourseData[]>(File.ReadAllBytes(path), _fileFormat) ?? []);
+    public static CourseDataModel Read(string path) => new(JsonFile.Require<CourseData[]>(path, _fileFormat));
 
     public CourseData? Get(AgeGroup group) => courseLessonTypes.FirstOrDefault(course => course.Group == group);
 }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Zorvishek.Engine;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Programme;
@@ -18,11 +19,7 @@ public sealed class MiniGameDataStorage(IReadOnlyList<MiniGameData> games)
     /// <summary>The game that the content editor copied and keeps for pasting.</summary>
     public IMiniGame? SavedGame { get; set; }
 
-    public static MiniGameDataStorage Read(string path)
-    {
-        using var file = File.OpenRead(path);
-        return new(JsonSerializer.Deserialize<List<MiniGameData>>(file, Json) ?? []);
-    }
+    public static MiniGameDataStorage Read(string path) => new(JsonFile.Require<List<MiniGameData>>(path, Json));
 
     public MiniGameData? GetMiniGameData(GameType gameType) => games.FirstOrDefault(g => g.MiniGameType == gameType);
 }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Zorvishek.Engine;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.WebApi;
@@ -66,8 +67,8 @@ public sealed class ApiSettings
 
     public static ApiSettings Load(string folder) =>
         new(
-            Read<ServerSettings>(Path.Combine(folder, "servers.json")),
-            Read<ApiRequetsModel[]>(Path.Combine(folder, "endpoints.json"))
+            JsonFile.Require<ServerSettings>(Path.Combine(folder, "servers.json"), _fileFormat),
+            JsonFile.Require<ApiRequetsModel[]>(Path.Combine(folder, "endpoints.json"), _fileFormat)
         );
 
     /// <summary>The endpoint's row, its headers completed by the current session's token where it needs one.</summary>
@@ -104,8 +105,4 @@ public sealed class ApiSettings
         )
             throw new InvalidDataException($"The server's address \"{address}\" must begin with https://.");
     }
-
-    private static T Read<T>(string path) =>
-        JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), _fileFormat)
-        ?? throw new InvalidDataException($"{path} is empty.");
 }
