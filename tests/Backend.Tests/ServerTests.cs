@@ -133,6 +133,21 @@ public sealed class ServerTests
     }
 
     [Fact]
+    public async Task OnlyWhoIsSignedInMaySendMuch()
+    {
+        await using var school = await TestSchool.Open();
+        var room = "state_file=" + new string('A', 10_000_000);
+        var stranger = school.Visitor();
+        Assert.Equal(400, (await stranger.Send(305, room)).Status);
+        stranger.Token = "guessed";
+        Assert.Equal(401, (await stranger.Send(305, room)).Status);
+
+        var (anna, _) = await school.Family("anna@example.test");
+        Assert.Equal(200, (await anna.Send(305, room)).Status);
+        Assert.Equal(room.Length - "state_file=".Length, (await anna.Send(304)).Data.GetString()!.Length);
+    }
+
+    [Fact]
     public async Task TheLogHoldsNoSecrets()
     {
         await using var school = await TestSchool.Open();

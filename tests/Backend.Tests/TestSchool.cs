@@ -108,6 +108,7 @@ public sealed class TestClient(Uri address)
             request.Content = new StringContent(form, Encoding.UTF8, "application/json");
         else if (form != "")
             request.Content = new FormUrlEncodedContent(form.Split('&').Select(Field));
+        request.Headers.ExpectContinue = request.Content is not null; // else a refusal breaks off a long sending
 
         using var response = await Http.SendAsync(request);
         return new Reply((int)response.StatusCode, await response.Content.ReadAsStringAsync());

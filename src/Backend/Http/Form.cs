@@ -1,10 +1,13 @@
 using System.Globalization;
+using Microsoft.AspNetCore.Http.Features;
 
 namespace Zorvishek.Backend.Http;
 
 /// <summary>The fields of a form request. What is missing or is no number refuses the request.</summary>
 public sealed class Form(IFormCollection fields)
 {
+    private const long LargestOfVisitor = 64 * 1024; // sign-in forms are small
+
     public string this[string name] => fields[name].ToString();
 
     public bool Has(string name) => fields.ContainsKey(name);
@@ -42,8 +45,23 @@ public sealed class Form(IFormCollection fields)
         if (!context.Request.HasFormContentType)
             return new Form(FormCollection.Empty);
 
+        await RefuseFlood(context);
         var fields = await context.Request.ReadFormAsync(context.RequestAborted);
         context.Features.Get<LoggedRequest>()?.TakeFields(fields);
         return new Form(fields);
+    }
+
+    /// <summary>
+    /// Any page in a browser on this machine can send a form here. One of hundreds of megabytes is held in memory before
+    /// its endpoint looks at the token, so that happens first.
+    /// </summary>
+    private static async ValueTask RefuseFlood(HttpContext context)
+    {
+        if (context.Request.ContentLength <= LargestOfVisitor)
+            return;
+        if (context.Request.Headers.Authorization.Count > 0)
+            await Caller.BindAsync(context);
+        else if (context.Features.Get<IHttpMaxRequestBodySizeFeature>() is { IsReadOnly: false } size)
+            size.MaxRequestBodySize = LargestOfVisitor;
     }
 }
