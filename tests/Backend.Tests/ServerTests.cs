@@ -132,6 +132,17 @@ public sealed class ServerTests
         Assert.True(video.Length > 1_000_000);
     }
 
+    [Theory]
+    [InlineData("""{"weeks":[null]}""")]
+    [InlineData("""{"weeks":[{"number":"1"}]}""")]
+    [InlineData("""{"weeks":[{"number":"1","lessons":[],"videos":[],"games":[null],"tests":[]}]}""")]
+    public async Task AnUploadWithGapsIsTheSendersFault(string results)
+    {
+        await using var school = await TestSchool.Open();
+        var (anna, _) = await school.Family("anna@example.test");
+        Assert.Equal(400, (await anna.Send(74, results)).Status);
+    }
+
     [Fact]
     public async Task OnlyWhoIsSignedInMaySendMuch()
     {

@@ -101,6 +101,10 @@ public static class ProgressEndpoints
 
     private static IResult Save(OfflineProgress progress, Caller caller, Database database, Programmes programmes)
     {
+        // the reader lets gaps in lists through
+        if (progress.Weeks.Any(week => week is null || week.Results.Contains(null)))
+            throw new InvalidDataException("A list of results has a gap.");
+
         database.Write(connection =>
         {
             var children = progress
@@ -220,7 +224,10 @@ public static class ProgressEndpoints
         IReadOnlyList<SeenLesson> Videos,
         IReadOnlyList<PlayedGame> Games,
         IReadOnlyList<TestResult> Tests
-    );
+    )
+    {
+        public IEnumerable<object?> Results => [.. Lessons, .. Videos, .. Games, .. Tests];
+    }
 
     private sealed record SeenLesson(int GameDataId, int ChildId);
 
