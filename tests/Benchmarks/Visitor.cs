@@ -131,13 +131,13 @@ internal sealed class Visitor
         await OpenFirstGame(lesson);
         for (var i = 0; i < lesson.MiniGames.Count; i++)
         {
-            await Until(() => lesson.IndexOfGame(lesson.CurrentMiniGameID) == i && lesson.CurrentMiniGame!.IsPlaying());
+            await Pass(() => lesson.IndexOfGame(lesson.CurrentMiniGameID) == i && lesson.CurrentMiniGame!.IsPlaying());
             await Wait(2); // the curtain opens, the pictures appear
             ((MiniGame)lesson.CurrentMiniGame!).GameOver(win: true);
-            await Until(() => _screen.CanClick("_nextButton"));
+            await Pass(() => _screen.CanClick("_nextButton"));
             await Click("_nextButton");
         }
-        await Until(() => Lesson != lesson);
+        await Pass(() => Lesson != lesson);
     }
 
     private async Task OpenFirstGame(ILesson lesson)
@@ -216,6 +216,19 @@ internal sealed class Visitor
             if (waited > LongestWait)
                 throw new TimeoutException($"Waited in vain: {what}");
             await Wait(Blink);
+        }
+    }
+
+    /// <summary>Like <see cref="Until"/>, but the clock hurries: a child listens longer than this program wants to.</summary>
+    private async Task Pass(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string what = "")
+    {
+        var time = Stopwatch.StartNew();
+        while (!condition())
+        {
+            if (time.Elapsed.TotalSeconds > LongestWait)
+                throw new TimeoutException($"Waited in vain: {what}");
+            await NextFrame();
+            _run.Clock.Advance(TimeSpan.FromSeconds(Blink));
         }
     }
 
