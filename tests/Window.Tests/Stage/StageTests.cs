@@ -35,6 +35,46 @@ public class StageTests
         );
 
     [Fact]
+    public void APatchOfAPageLooksLikeAllOfItDrawnAnew()
+    {
+        var (moved, motion) = (false, new object());
+        PictureNode ball = null!;
+        ScreenTest.Run(
+            new StageScene(stage =>
+            {
+                ball = stage.Root.Add(
+                    new PictureNode(new Sprite(Picture.White)) { Size = new(200), Tint = new Color(Color.Red, 100) }
+                );
+                ball.Add(new IconNode("star-full") { Place = new(150, 60), Rotation = 20 });
+                ball.RepeatSlightly(
+                    2,
+                    t =>
+                    {
+                        moved = true;
+                        ball.Nudge = new(40 * t, 60 * t);
+                    },
+                    motion
+                );
+            }),
+            screen =>
+            {
+                for (var frame = 0; frame < 60; frame++)
+                    screen.Step(); // a new window draws everything for a while
+                var (patched, whole) = (Path.GetTempFileName(), Path.GetTempFileName());
+                for (moved = false; !moved; )
+                    screen.Picture(patched);
+
+                ball.EndMotion(motion);
+                WidgetFrames.Redraw();
+                screen.Picture(whole);
+                Assert.Equal(File.ReadAllBytes(whole), File.ReadAllBytes(patched));
+                File.Delete(patched);
+                File.Delete(whole);
+            }
+        );
+    }
+
+    [Fact]
     public void WhatLiesBelowADraggedThingIsLeftBeforeTheNextIsEntered()
     {
         var log = new List<string>();

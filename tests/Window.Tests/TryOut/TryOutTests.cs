@@ -149,6 +149,21 @@ public class TryOutTests
             Assert.Equal("Удержаний: 1", screen.Find<Label>("_holds").Text);
         });
 
+    [Fact]
+    public void QuickTapsDoNotKeepAPageFromArriving() =>
+        Run(screen =>
+        {
+            var pages = screen.Find<PageScroll>("_pages");
+            var arrived = 0;
+            pages.Settled += page => arrived = page;
+            for (var tap = 0; tap < 5; tap++)
+            {
+                pages.GoTo(1);
+                screen.Step(seconds: 0.2);
+            }
+            Assert.Equal(1, arrived);
+        });
+
     private static void Run(
         Action<ScreenDriver> test,
         [System.Runtime.CompilerServices.CallerMemberName] string name = ""

@@ -117,6 +117,7 @@ public sealed class TutorialsScreen : WindowBase
     private void LeaveToChildren()
     {
         LeavePanel();
+        _scrollSnap.Clear(); // their pictures would stay as long as the desk
         _changeUserPopup.OpenChangeUserPopup(forFocus: false, -1);
     }
 }
