@@ -9,6 +9,8 @@ namespace Zorvishek.School.WorkDesk;
 /// <summary>The current lesson: its video, which plays by itself the first time, and its games.</summary>
 public sealed class LessonInfoView : WindowBase
 {
+    private static readonly TimeSpan s_doubleTap = TimeSpan.FromSeconds(0.4);
+
     private readonly IProgressManagerService _progressManager;
     private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
     private readonly ICurrentCoreGetter<ILesson> _currentLessonHolder;
@@ -19,6 +21,8 @@ public sealed class LessonInfoView : WindowBase
     private readonly WeekPreloadController _weekPreloadController;
     private readonly ILessonFiles _lessonFiles;
     private readonly FullscreenVideoPopup _fullscreenVideo;
+    private readonly TimeProvider _time;
+    private readonly Widget _guard;
     private readonly PictureBox _categoryImage;
     private readonly TextLabel _categoryText;
     private readonly VideoLessonItem _videoPlayer;
@@ -39,7 +43,8 @@ public sealed class LessonInfoView : WindowBase
         ILessonFiles lessonFiles,
         FullscreenVideoPopup fullscreenVideo,
         VideoLessonItem videoPlayer,
-        Func<GameLabelView> createTile
+        Func<GameLabelView> createTile,
+        TimeProvider time
     )
         : base(life, layout: "LessonInfo")
     {
@@ -54,6 +59,8 @@ public sealed class LessonInfoView : WindowBase
         _lessonFiles = lessonFiles;
         _fullscreenVideo = fullscreenVideo;
         _videoPlayer = videoPlayer;
+        _time = time;
+        _guard = Find<Panel>("_guard");
         _categoryImage = Find<PictureBox>("_categoryImage");
         _categoryText = Find<TextLabel>("_categoryText");
 
@@ -96,6 +103,7 @@ public sealed class LessonInfoView : WindowBase
             return;
 
         Logger.Log("<color=blue>[LessonInfoView] Started Loading Lesson Info");
+        Run(IgnoreSecondTap);
         if (_currentLesson != lesson)
             FreeLesson(); // the child came straight from one lesson to the next
         _currentLesson = lesson;
@@ -129,6 +137,14 @@ public sealed class LessonInfoView : WindowBase
             return; // a window whose game is about to open stays: else a child would be chosen anew below the game
         _weekPreloadController.StopPreload(); // else the curtain would stay closed before a lesson that is forgotten
         ClosePopup();
+    }
+
+    /// <summary>Small fingers tap a stop, or a game's back button, twice. The second tap isn't meant for what appears there.</summary>
+    private async Task IgnoreSecondTap(CancellationToken sceneEnded)
+    {
+        _guard.Visible = true;
+        await Task.Delay(s_doubleTap, _time, sceneEnded);
+        _guard.Visible = false;
     }
 
     private void SetLessonGames(ILesson lesson)
