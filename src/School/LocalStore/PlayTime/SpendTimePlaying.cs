@@ -43,6 +43,9 @@ public sealed class SpendTimePlaying : IDisposable
         device.Quitting += OnQuitting;
     }
 
+    /// <summary>The report of the last stop. It names no child: the server counts it for the one that is current.</summary>
+    public Task Report { get; private set; } = Task.CompletedTask;
+
     public void StartSpentTimeCounter()
     {
         if (_currentChild.Value is not { } child || !(IsIn(SceneNames.ZazoDuvaZado) || IsIn(SceneNames.MyRoom)))
@@ -71,7 +74,8 @@ public sealed class SpendTimePlaying : IDisposable
             Logger.Log(
                 $"<color=yellow><b>[Child {child.ID}]</b> STOPWATCH STOPPED, Elapsed time is {seconds} seconds</color>"
             );
-            SentSpentTimeToServer(child.ID).Unawaited();
+            Report = SentSpentTimeToServer(child.ID);
+            Report.Unawaited();
         }
         afterTimeSendAction?.Invoke();
     }

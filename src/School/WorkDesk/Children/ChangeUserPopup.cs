@@ -12,6 +12,7 @@ namespace Zorvishek.School.WorkDesk;
 public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
 {
     private static readonly TimeSpan s_userCheck = TimeSpan.FromMilliseconds(100);
+    private static readonly TimeSpan s_reportTime = TimeSpan.FromSeconds(2);
 
     private readonly ICurrentCoreGetter<IUser> _currentUserHolder;
     private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
@@ -205,8 +206,9 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
     private async Task<bool> SetCurrentChild(IUser user, int id)
     {
         AmplitudeService.LogEvent("Child_Selected");
-        _spendTimePlaying.StopSpentTimeCounter(); // what was played so far is the other child's
         _wheel.ShowLoadWheel();
+        _spendTimePlaying.StopSpentTimeCounter(); // what was played so far is the other child's
+        await Task.WhenAny(_spendTimePlaying.Report, Task.Delay(s_reportTime, _clock));
         return await user.SetCurrentChild(id);
     }
 
