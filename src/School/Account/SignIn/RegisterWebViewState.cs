@@ -102,7 +102,10 @@ public sealed class RegisterWebViewState : SignInWindow
         if (!answer.Success)
             _popUp.Show(new("Регистрация", answer.IsRefused ? answer.Text : "Не удалось связаться со школой."));
         else if (await _afterSignIn.LoadProfile())
+        {
+            _wheel.HideWheel(); // under its veil the next form would get no caret
             SwitchPanel(_addChild.Value);
+        }
         else
             _popUp.ShowNoNetwork();
     }
