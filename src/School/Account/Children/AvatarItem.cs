@@ -1,6 +1,7 @@
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.Account;
 

@@ -1,8 +1,8 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
-using Zorvishek.School.Account;
 using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.WorkDesk;
 

@@ -2,7 +2,7 @@ using Microsoft.Xna.Framework;
 using Zorvishek.Engine;
 using Zorvishek.School.Core;
 
-namespace Zorvishek.School.Account;
+namespace Zorvishek.School.Shell;
 
 /// <summary>The animal by which a child knows itself.</summary>
 public static class AvatarPictures
