@@ -52,11 +52,11 @@ internal sealed class VideoShow : IDisposable
         _player = new MediaPlayer(media);
         _player.SetVideoFormat("RGBA", (uint)width, (uint)height, (uint)width * 4);
         _player.SetVideoCallbacks(OnFrameWanted, null, OnFrameShown);
-        _player.Playing += (_, _) => Changed?.Invoke(ShowState.Playing);
-        _player.Paused += (_, _) => Changed?.Invoke(ShowState.Paused);
-        _player.EndReached += (_, _) => Changed?.Invoke(EndedEarly ? ShowState.Broken : ShowState.Over);
-        _player.EncounteredError += (_, _) => Changed?.Invoke(ShowState.Broken);
-        _player.TimeChanged += (_, change) => SetClock(change.Time / 1000.0);
+        _player.Playing += OnPlaying;
+        _player.Paused += OnPaused;
+        _player.EndReached += OnEndReached;
+        _player.EncounteredError += OnError;
+        _player.TimeChanged += OnTimeChanged;
     }
 
     /// <summary>Comes on any thread.</summary>
@@ -147,6 +147,12 @@ internal sealed class VideoShow : IDisposable
     public void Dispose()
     {
         _player.Stop();
+        // the library keeps whoever still listens, and with it the two buffers, even after its own end
+        _player.Playing -= OnPlaying;
+        _player.Paused -= OnPaused;
+        _player.EndReached -= OnEndReached;
+        _player.EncounteredError -= OnError;
+        _player.TimeChanged -= OnTimeChanged;
         _player.Dispose();
     }
 
@@ -161,6 +167,17 @@ internal sealed class VideoShow : IDisposable
             _timeRead = Stopwatch.GetTimestamp();
         }
     }
+
+    private void OnPlaying(object? sender, EventArgs e) => Changed?.Invoke(ShowState.Playing);
+
+    private void OnPaused(object? sender, EventArgs e) => Changed?.Invoke(ShowState.Paused);
+
+    private void OnEndReached(object? sender, EventArgs e) =>
+        Changed?.Invoke(EndedEarly ? ShowState.Broken : ShowState.Over);
+
+    private void OnError(object? sender, EventArgs e) => Changed?.Invoke(ShowState.Broken);
+
+    private void OnTimeChanged(object? sender, MediaPlayerTimeChangedEventArgs e) => SetClock(e.Time / 1000.0);
 
     private IntPtr OnFrameWanted(IntPtr opaque, IntPtr planes)
     {

@@ -118,6 +118,32 @@ public sealed class VideoPlayerTests : IDisposable
         );
     }
 
+    [Fact]
+    public void AStoppedVideoGivesItsFramesBack() =>
+        Open(
+            Video,
+            (screen, video) =>
+            {
+                screen.Until(() => video.Length > 0);
+                var before = PinnedBytes();
+                video.Play();
+                screen.Until(() => _heard.Contains("frame"));
+                var frame = video.Size.X * video.Size.Y * 4;
+                Assert.True(PinnedBytes() >= before + frame);
+
+                video.Stop();
+                screen.Until(() => PinnedBytes() < before + frame);
+            }
+        );
+
+    /// <summary>Frames lie where the collector moves nothing.</summary>
+    private static long PinnedBytes()
+    {
+        GC.Collect();
+        var pinned = GC.GetGCMemoryInfo(GCKind.FullBlocking).GenerationInfo[4];
+        return pinned.SizeAfterBytes - pinned.FragmentationAfterBytes;
+    }
+
     private void Open(string url, Action<ScreenDriver, VideoPlayer> test) =>
         ScreenTest.Run(
             new Empty(),
