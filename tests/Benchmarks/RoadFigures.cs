@@ -18,6 +18,7 @@ internal static class RoadFigures
 
     public static void Print()
     {
+        ProgramLog.Output = (_, _) => { };
         var folder = Directory.CreateTempSubdirectory("road").FullName;
         var server = LocalBackend.Start(new() { DataFolder = Path.Combine(folder, "school") }).GetAwaiter().GetResult();
         try
