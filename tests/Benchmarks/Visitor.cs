@@ -174,8 +174,8 @@ internal sealed class Visitor
         process.Refresh();
         var share = (process.TotalProcessorTime - before).TotalSeconds / RestSeconds;
         Tell(
-            $"{place}: {OwnMemory():0} MB of its own, {process.WorkingSet64 / 1e6:0} with shared libraries; "
-                + $"{share * 100:0.0} % of a core"
+            $"{place}: {OwnMemory():0} MB of its own, {process.WorkingSet64 / 1e6:0} with shared libraries, "
+                + $"{GC.GetTotalMemory(forceFullCollection: true) / 1e6:0} in living objects; {share * 100:0.0} % of a core"
         );
     }
 

@@ -18,6 +18,15 @@ public static class SystemMemory
         _ = mallopt(MostPools, 2);
     }
 
+    /// <summary>
+    /// The library gives back by itself only what was freed at the end of a pool, not what lies between used pieces.
+    /// Takes a few milliseconds.
+    /// </summary>
+    public static void Trim() => _ = malloc_trim(0);
+
     [DllImport("libc")]
     private static extern int mallopt(int parameter, int value);
+
+    [DllImport("libc")]
+    private static extern int malloc_trim(nint keep);
 }

@@ -1,3 +1,5 @@
+using Zorvishek.Engine;
+
 namespace Zorvishek.School.Shell;
 
 /// <summary>For moments at which much has just been dropped.</summary>
@@ -7,6 +9,9 @@ public static class MemoryCleaner
     /// Gives it back to the system, dropped pictures too. Everything stands still for about two frames: best behind the
     /// curtain.
     /// </summary>
-    public static void ClearMemory() =>
+    public static void ClearMemory()
+    {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        SystemMemory.Trim();
+    }
 }
