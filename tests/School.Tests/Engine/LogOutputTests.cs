@@ -27,7 +27,7 @@ public sealed class LogOutputTests
         }
 
         var (now, before) = (File.ReadAllLines(path), File.ReadAllLines(path + ".old"));
-        folder.Delete(recursive: true);
+        TestFolder.Delete(folder.FullName);
 
         Assert.Equal((2, 2), (now.Length, before.Length));
         Assert.EndsWith("Warning [Core.User] : [FADE] a < b <i> 2", now[^1]);

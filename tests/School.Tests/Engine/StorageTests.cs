@@ -7,7 +7,7 @@ public sealed class StorageTests : IDisposable
 {
     private readonly DataFolder _folder = new(Directory.CreateTempSubdirectory("storage").FullName);
 
-    public void Dispose() => Directory.Delete(_folder.FullPath, recursive: true);
+    public void Dispose() => TestFolder.Delete(_folder.FullPath);
 
     [Fact]
     public void SettingsOutliveTheRun()

@@ -11,7 +11,7 @@ public sealed class SystemNoticesTests : INoticeBoard, IDisposable
 
     void INoticeBoard.Show(SystemNotice notice) => _heard.Add(notice.Text);
 
-    public void Dispose() => Directory.Delete(_folder.FullPath, recursive: true);
+    public void Dispose() => TestFolder.Delete(_folder.FullPath);
 
     [Fact]
     public void WeeklyNoticesComeBackAndOthersDoNot()

@@ -24,7 +24,7 @@ internal sealed class Household : IAsyncDisposable
     private static readonly Lazy<Task<string>> _sample = new(async () =>
     {
         var folder = Directory.CreateTempSubdirectory("sample").FullName;
-        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => TestFolder.Delete(folder);
         await using (await LocalBackend.Start(new() { DataFolder = folder })) { }
         var school = Path.Combine(folder, "school.db");
         TestProgramme.ChangeSample(school);
@@ -168,7 +168,7 @@ internal sealed class Household : IAsyncDisposable
                 };
                 await test(home);
             }
-            Directory.Delete(folder, recursive: true);
+            TestFolder.Delete(folder);
         });
 
     private void StartProgram()

@@ -53,7 +53,7 @@ public sealed class SessionTests
                 Assert.Equal("Bearer abc", home.Session.AuthToken);
             }
         );
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Delete(folder);
 
         Assert.Contains("secret9", server.Requests[1].Body);
         Assert.Single(server.Requests.Skip(1).Select(r => r.Path).Distinct());

@@ -69,7 +69,7 @@ public sealed class ContentSchool : IAsyncLifetime
     {
         _staff.Dispose();
         await Server.DisposeAsync();
-        Directory.Delete(_folder, recursive: true);
+        TestFolder.Delete(_folder);
     }
 
     private static GameDataRequestData Wire(ContentData record) =>

@@ -105,7 +105,7 @@ public sealed class LocalTreeTests : IDisposable
     {
         _tree.Dispose();
         _settings.Dispose();
-        Directory.Delete(_folder.FullPath, recursive: true);
+        TestFolder.Delete(_folder.FullPath);
         SynchronizationContext.SetSynchronizationContext(_before);
     }
 

@@ -37,7 +37,7 @@ public sealed class SampleRecordTests
                 faults.Add($"{graph.ClassName} has no {name}");
         }
 
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Delete(folder);
         Assert.Empty(faults);
         Assert.Contains("MiniGames.Memory.Memory", seen);
         Assert.Contains("Core.Lesson", seen);

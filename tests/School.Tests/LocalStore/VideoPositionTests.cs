@@ -8,7 +8,7 @@ public sealed class VideoPositionTests : IDisposable
 {
     private readonly DataFolder _folder = new(Directory.CreateTempSubdirectory("videos").FullName);
 
-    public void Dispose() => Directory.Delete(_folder.FullPath, recursive: true);
+    public void Dispose() => TestFolder.Delete(_folder.FullPath);
 
     [Fact]
     public void EachChildGoesOnWhereItStopped()

@@ -89,7 +89,7 @@ public sealed class FaultTests(FaultTests.School school) : IClassFixture<FaultTe
         {
             _client.Dispose();
             await _server.DisposeAsync();
-            _folder.Delete(recursive: true);
+            TestFolder.Delete(_folder.FullName);
         }
     }
 }

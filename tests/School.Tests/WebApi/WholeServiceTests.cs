@@ -28,7 +28,7 @@ public sealed class WholeServiceTests : IAsyncLifetime
     {
         _client.Dispose();
         await _server.DisposeAsync();
-        _folder.Delete(recursive: true);
+        TestFolder.Delete(_folder.FullName);
     }
 
     [Fact]

@@ -7,6 +7,7 @@ using Zorvishek.Engine;
 using Zorvishek.School;
 using Zorvishek.School.Account;
 using Zorvishek.School.Core;
+using Zorvishek.School.Tests;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.Window.Tests;
@@ -26,7 +27,7 @@ public sealed class SignInTests : IAsyncLifetime
     public async ValueTask DisposeAsync()
     {
         await _server.DisposeAsync();
-        _folder.Delete(recursive: true);
+        TestFolder.Delete(_folder.FullName);
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Microsoft.Xna.Framework.Input;
 using Myra.Graphics2D.UI;
 using Xunit;
 using Zorvishek.Engine;
+using Zorvishek.School.Tests;
 
 namespace Zorvishek.Window.Tests;
 
@@ -11,7 +12,7 @@ public sealed class DeviceTests : IDisposable
     private readonly DataFolder _data = new(Directory.CreateTempSubdirectory("device").FullName);
     private readonly Browser _browser = new();
 
-    public void Dispose() => Directory.Delete(_data.FullPath, recursive: true);
+    public void Dispose() => TestFolder.Delete(_data.FullPath);
 
     [Theory]
     [InlineData("https://example.ru/profile?token=1#a", true)]

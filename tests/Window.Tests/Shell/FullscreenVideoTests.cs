@@ -5,6 +5,7 @@ using Zorvishek.Engine;
 using Zorvishek.School;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
+using Zorvishek.School.Tests;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.Window.Tests;
@@ -15,7 +16,7 @@ public sealed class FullscreenVideoTests : IDisposable
 
     private static string Film => Assets.At("videos", "try-out.mp4");
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    public void Dispose() => TestFolder.Delete(_folder.FullName);
 
     [Fact]
     public void TheControlsLeaveAndTheVideoTellsWhereItStopped() =>

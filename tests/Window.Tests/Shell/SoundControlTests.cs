@@ -5,6 +5,7 @@ using Zorvishek.Engine;
 using Zorvishek.School;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
+using Zorvishek.School.Tests;
 
 namespace Zorvishek.Window.Tests;
 
@@ -13,7 +14,7 @@ public sealed class SoundControlTests : ISoundOutput, IDisposable
     private readonly DataFolder _data = new(Directory.CreateTempSubdirectory("sound").FullName);
     private readonly List<string> _heard = [];
 
-    public void Dispose() => Directory.Delete(_data.FullPath, recursive: true);
+    public void Dispose() => TestFolder.Delete(_data.FullPath);
 
     [Fact]
     public void TheSwitchesMuteAndHideByThemselves() =>

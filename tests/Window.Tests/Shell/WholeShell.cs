@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Autofac;
 using Zorvishek.Engine;
 using Zorvishek.School;
+using Zorvishek.School.Tests;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.Window.Tests;
@@ -39,7 +40,7 @@ internal static class WholeShell
         }
         finally
         {
-            folder.Delete(recursive: true);
+            TestFolder.Delete(folder.FullName);
         }
     }
 }

@@ -5,6 +5,7 @@ using Zorvishek.Engine;
 using Zorvishek.School;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
+using Zorvishek.School.Tests;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.Window.Tests;
@@ -14,7 +15,7 @@ public sealed class WholeProgramTests : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("program");
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    public void Dispose() => TestFolder.Delete(_folder.FullName);
 
     [Fact]
     public async Task AParentSignsInAndTheNextStartOpensTheDesk()

@@ -2,6 +2,7 @@ using Autofac;
 using Microsoft.Xna.Framework;
 using Xunit;
 using Zorvishek.Engine;
+using Zorvishek.School.Tests;
 
 namespace Zorvishek.Window.Tests;
 
@@ -13,7 +14,7 @@ public sealed class VideoPlayerTests : IDisposable
 
     private static string Video => Assets.At("videos", "try-out.mp4");
 
-    public void Dispose() => Directory.Delete(_data.FullPath, recursive: true);
+    public void Dispose() => TestFolder.Delete(_data.FullPath);
 
     [Fact]
     public void AVideoPlaysToItsEndAndAgainFromTheStart() =>

@@ -5,6 +5,7 @@ using Zorvishek.Engine;
 using Zorvishek.School;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
+using Zorvishek.School.Tests;
 using Zorvishek.School.Tests.Home;
 using Zorvishek.School.WebApi;
 using Zorvishek.School.WorkDesk;
@@ -62,7 +63,7 @@ internal sealed class DeskVisit
                 name
             );
         }
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Delete(folder);
     }
 
     public void Open() => Wait(Screen.Run.Scenes.Load("ZazoDuvaZado"));

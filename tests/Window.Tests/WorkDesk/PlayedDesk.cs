@@ -7,6 +7,7 @@ using Zorvishek.Engine;
 using Zorvishek.School;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
+using Zorvishek.School.Tests;
 using Zorvishek.School.WebApi;
 using Zorvishek.School.WorkDesk;
 
@@ -57,7 +58,7 @@ internal sealed class PlayedDesk
                 name
             );
         }
-        Directory.Delete(folder, recursive: true);
+        TestFolder.Delete(folder);
     }
 
     /// <summary>Taps a stop of the road, counted from 0, and waits for the lesson's window.</summary>

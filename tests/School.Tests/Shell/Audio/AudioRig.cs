@@ -131,7 +131,7 @@ internal sealed class AudioRig : ISoundOutput, INameSearcher, IDisposable
         return sound;
     }
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose() => TestFolder.Delete(_folder);
 
     private SoundPlayer NewPlayer() => new(this, _clock);
 
