@@ -209,6 +209,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         _wheel.ShowLoadWheel();
         _spendTimePlaying.StopSpentTimeCounter(); // what was played so far is the other child's
         await Task.WhenAny(_spendTimePlaying.Report, Task.Delay(s_reportTime, _clock));
+        MemoryCleaner.ClearMemory(); // sign-in and greeting are over; the wheel hides the short pause
         return await user.SetCurrentChild(id);
     }
 

@@ -10,6 +10,7 @@ namespace Zorvishek.School.WorkDesk;
 public sealed class LessonInfoView : WindowBase
 {
     private static readonly TimeSpan s_doubleTap = TimeSpan.FromSeconds(0.4);
+    private static readonly TimeSpan s_fadingAway = TimeSpan.FromSeconds(0.4);
 
     private readonly IProgressManagerService _progressManager;
     private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
@@ -124,8 +125,11 @@ public sealed class LessonInfoView : WindowBase
 
     protected override void ContentDeactivated()
     {
-        if (!_isLessonSelected)
+        if (!_isLessonSelected && _currentLesson is not null)
+        {
             FreeLesson();
+            Run(ClearMemoryOnceGone);
+        }
         base.ContentDeactivated();
         Logger.Log("<color=blue>[LessonInfoView] Lesson closed</color>");
     }
@@ -297,6 +301,14 @@ public sealed class LessonInfoView : WindowBase
         lesson.TryClearMiniGames(clearPreviews: true);
         _videoPlayer.ClearData();
         _currentLesson = null;
+    }
+
+    /// <summary>Collecting takes about two frames: nobody sees them once the window has faded away.</summary>
+    private async Task ClearMemoryOnceGone(CancellationToken sceneEnded)
+    {
+        await Task.Delay(s_fadingAway, _time, sceneEnded);
+        if (!IsContentActive)
+            MemoryCleaner.ClearMemory();
     }
 
     private void StopListening(ILesson lesson)
