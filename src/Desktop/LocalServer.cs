@@ -1,6 +1,8 @@
 using Autofac;
 using Zorvishek.Backend;
 using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 

@@ -3,7 +3,9 @@ using System.Reflection;
 using Autofac;
 using Microsoft.Xna.Framework.Graphics;
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School;
 
 namespace Zorvishek.Benchmarks;

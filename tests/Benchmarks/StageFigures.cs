@@ -1,7 +1,10 @@
 using Autofac;
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.Engine.Stage;
 
 namespace Zorvishek.Benchmarks;
 

@@ -1,7 +1,7 @@
 using System.Reflection;
 using Myra;
 using Zorvishek.Benchmarks;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Window;
 
 /// <summary>
 /// The runtime calls this in the program's own process when DOTNET_STARTUP_HOOKS names this assembly: so the figures

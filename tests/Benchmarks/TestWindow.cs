@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Autofac;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Window;
 using Zorvishek.Window.Tests;
 
 namespace Zorvishek.Benchmarks;

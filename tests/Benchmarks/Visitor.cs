@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 using Microsoft.Xna.Framework;
 using Myra;
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Window;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 using Zorvishek.School.WorkDesk;

@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Frames;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 

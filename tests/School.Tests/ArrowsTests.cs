@@ -1,7 +1,7 @@
 using ArchUnitNET.Domain;
 using ArchUnitNET.Loader;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
 using Zorvishek.Records;
 
 namespace Zorvishek.School.Tests;

@@ -1,5 +1,5 @@
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
 
 namespace Zorvishek.School.Tests;
 

@@ -2,6 +2,9 @@ using System.Collections.Concurrent;
 using System.Runtime.CompilerServices;
 using Autofac;
 using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.Engine.Window;
 
 namespace Zorvishek.Window.Tests;
 

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Device;
 
 public interface IClipboard
 {

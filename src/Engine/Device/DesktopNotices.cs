@@ -1,6 +1,6 @@
 using Tmds.DBus.Protocol;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Device;
 
 /// <summary>Notices of the desktop, over the session bus. Without one they are only logged.</summary>
 public sealed class DesktopNotices(string programName, Func<string, string?> findIcon) : INoticeBoard

@@ -2,8 +2,10 @@ using System.ComponentModel;
 using System.Reflection;
 using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Window;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Device;
 
 /// <summary>A device that the program's window plays: its short and long side stand for the screen's.</summary>
 public sealed record DeviceProfile(DeviceKind Kind, Point Screen, float DotsPerInch)

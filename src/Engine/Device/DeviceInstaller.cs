@@ -1,6 +1,10 @@
 using Autofac;
+using Zorvishek.Engine.Sound;
+using Zorvishek.Engine.Storage;
+using Zorvishek.Engine.Video;
+using Zorvishek.Engine.Window;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Device;
 
 /// <summary>What the whole run keeps and asks of the machine.</summary>
 public sealed class DeviceInstaller(DataFolder data, DeviceProfile profile) : Module

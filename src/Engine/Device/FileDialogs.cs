@@ -1,4 +1,6 @@
-namespace Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+
+namespace Zorvishek.Engine.Device;
 
 /// <summary>One line of the list of file kinds in an open-file dialog.</summary>
 /// <param name="Extensions">Without dots; none stands for all files.</param>

@@ -1,7 +1,7 @@
 using System.Text;
 using Tmds.DBus.Protocol;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Device;
 
 /// <summary>The desktop's own dialogs, asked for over the session bus.</summary>
 internal static class FilePortal

@@ -1,7 +1,7 @@
 using System.ComponentModel;
 using Microsoft.Xna.Framework;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Device;
 
 public enum DeviceKind
 {

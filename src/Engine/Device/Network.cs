@@ -1,6 +1,6 @@
 using System.Net.NetworkInformation;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Device;
 
 /// <summary>Knows from the system's notices whether any network is in reach.</summary>
 public sealed class Network : INetwork, IDisposable

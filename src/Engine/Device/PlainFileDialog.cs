@@ -1,6 +1,7 @@
 using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Forms;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Device;
 
 /// <summary>Files and folders in the program's own window, for desktops that have no dialog for them.</summary>
 internal sealed class PlainFileDialog

@@ -1,6 +1,6 @@
 using System.Runtime.InteropServices;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Device;
 
 /// <summary>What the system's libraries do with memory that was freed: drawing in software, textures lie there.</summary>
 public static class SystemMemory

@@ -1,4 +1,6 @@
-namespace Zorvishek.Engine;
+using Zorvishek.Engine.Storage;
+
+namespace Zorvishek.Engine.Device;
 
 /// <summary>A notice of the operating system, for a moment when the program may be in the background.</summary>
 public sealed record SystemNotice(string Title, string Text)

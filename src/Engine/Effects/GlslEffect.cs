@@ -1,7 +1,7 @@
 using System.Text;
 using Microsoft.Xna.Framework.Graphics;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Effects;
 
 /// <summary>A value that a shader takes: one row is a vector, several are a matrix.</summary>
 public sealed record ShaderValue(string Name, int Rows = 1, int Columns = 4)

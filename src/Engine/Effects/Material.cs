@@ -1,7 +1,9 @@
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Pictures;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Effects;
 
 /// <summary>A shader with the textures and values that one picture, or several, gives to it.</summary>
 public sealed class Material(Shader shader)

@@ -1,6 +1,6 @@
 using Microsoft.Xna.Framework.Graphics;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Effects;
 
 /// <summary>
 /// How a picture on the stage is coloured in: GLSL with a function <c>vec4 colour(vec4 picture, vec4 tint, vec2 uv)</c>

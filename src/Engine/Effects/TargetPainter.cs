@@ -1,7 +1,8 @@
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Effects;
 
 /// <summary>
 /// Lets an effect paint on targets of our own, one or several at once, in many small steps: a stamp of a brush, a field,

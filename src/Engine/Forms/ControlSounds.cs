@@ -1,6 +1,6 @@
 using Myra.Graphics2D.UI;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>
 /// Controls tell here that somebody tapped them, and the program decides what is heard. Layouts make the controls, so

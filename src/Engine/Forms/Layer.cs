@@ -1,7 +1,7 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>
 /// A sheet over the whole canvas. Higher orders lie above lower ones and get the pointer first; where a layer shows

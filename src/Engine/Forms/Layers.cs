@@ -1,8 +1,9 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>
 /// All that is shown, in ordered layers on one canvas. The canvas is at least <see cref="Reference"/> units large; a

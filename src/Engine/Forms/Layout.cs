@@ -3,7 +3,7 @@ using System.Xml.Linq;
 using System.Xml.Serialization;
 using Myra.Graphics2D.UI;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>A layout file is at odds with the program. The text names the file and the place.</summary>
 public sealed class LayoutException(string message, Exception? inner = null) : Exception(message, inner);

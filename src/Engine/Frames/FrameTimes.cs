@@ -1,4 +1,4 @@
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Frames;
 
 /// <summary>Places in a frame to wait for, and how long the last one took. The frame loop releases the waiters.</summary>
 public sealed class FrameTimes

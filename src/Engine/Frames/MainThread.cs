@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Frames;
 
 /// <summary>
 /// Work for the main thread. Every await that began there comes back through this queue, which the frame loop

@@ -1,7 +1,8 @@
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Pictures;
 
 /// <summary>
 /// A picture that can be shown. It is made from pixels on any thread and without a window; its texture appears when it

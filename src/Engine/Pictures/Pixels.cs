@@ -5,7 +5,7 @@ using SixLabors.ImageSharp.PixelFormats;
 using SixLabors.ImageSharp.Processing;
 using Color = Microsoft.Xna.Framework.Color;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Pictures;
 
 /// <summary>
 /// A picture's colours in memory: red, green, blue and alpha, a byte each, not multiplied by alpha. Rows run from the

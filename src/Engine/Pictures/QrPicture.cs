@@ -1,7 +1,7 @@
 using Microsoft.Xna.Framework;
 using QRCoder;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Pictures;
 
 /// <summary>A text as a QR picture for cameras.</summary>
 public static class QrPicture

@@ -1,4 +1,4 @@
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Pictures;
 
 /// <summary>
 /// A picture as a thing on the stage. Two sprites of one picture are two things: games compare them by reference, so

@@ -3,9 +3,10 @@ using Autofac.Core;
 using Autofac.Core.Lifetime;
 using Autofac.Core.Registration;
 using Autofac.Core.Resolving.Pipeline;
+using Zorvishek.Engine.Frames;
 using Module = Autofac.Module;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Scenes;
 
 /// <summary>
 /// Watches the run's container and the scopes of its scenes. What a scope makes hears of the moments of its scene;

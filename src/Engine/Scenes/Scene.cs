@@ -1,6 +1,7 @@
 using Autofac;
+using Zorvishek.Engine.Forms;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Scenes;
 
 /// <summary>A loaded scene: its services, its life and the layer that shows it.</summary>
 public sealed class Scene

@@ -1,4 +1,6 @@
-namespace Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
+
+namespace Zorvishek.Engine.Scenes;
 
 /// <summary>
 /// Everything that a scene's container has made and that wants to hear of the scene's moments. What dies before its

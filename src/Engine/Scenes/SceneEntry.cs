@@ -1,6 +1,6 @@
 using Autofac;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Scenes;
 
 /// <summary>A scene that can be loaded by its name.</summary>
 public sealed record SceneEntry(string Name, Func<Module> Installer);

@@ -1,4 +1,4 @@
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Scenes;
 
 /// <summary>The life of a scene: work started through it ends with the scene, and its failures are never silent.</summary>
 public sealed class SceneLife : IDisposable

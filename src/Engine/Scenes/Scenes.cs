@@ -1,6 +1,10 @@
 using Autofac;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Scenes;
+
+using Zorvishek.Engine.Stage;
 
 /// <summary>
 /// Loads scenes whole or over one another. A change asked for in the middle of a frame is made between two frames, so

@@ -1,4 +1,4 @@
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Sound;
 
 /// <summary>Makes sounds audible. Time is kept elsewhere, so that a silent machine changes nothing but the silence.</summary>
 public interface ISoundOutput

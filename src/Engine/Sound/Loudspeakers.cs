@@ -1,6 +1,7 @@
 using Microsoft.Xna.Framework.Audio;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Sound;
 
 /// <summary>The machine's sound device. Without one the program goes on in silence.</summary>
 public sealed class Loudspeakers : ISoundOutput, IFrameStep, IPausable, IDisposable

@@ -1,6 +1,6 @@
 using System.Runtime.InteropServices;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Sound;
 
 /// <summary>Brings recordings of an unusual form to one that sound devices take.</summary>
 internal static class Playable

@@ -1,4 +1,4 @@
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Sound;
 
 /// <summary>
 /// A sound file, OGG Vorbis or WAV, told apart by its content. Length and form are known at once; the samples are

@@ -1,7 +1,7 @@
 using System.Runtime.InteropServices;
 using NVorbis;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Sound;
 
 /// <summary>Reads the samples of a file from its start to its end. From a damaged place on, it gives silence.</summary>
 internal sealed class SoundDecoder(string name, byte[] file, SoundForm form) : IDisposable

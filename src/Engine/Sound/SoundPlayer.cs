@@ -1,4 +1,4 @@
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Sound;
 
 /// <summary>
 /// Plays one clip, and short ones over it. When a clip is over is told by the program's clock, with or without

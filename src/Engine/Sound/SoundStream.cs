@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
 using Microsoft.Xna.Framework.Audio;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Sound;
 
 /// <summary>Decodes a long clip on a worker, always a little ahead of what is heard: music begins at once.</summary>
 internal sealed class SoundStream(SoundClip clip, bool loops)

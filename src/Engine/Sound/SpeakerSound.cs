@@ -1,6 +1,6 @@
 using Microsoft.Xna.Framework.Audio;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Sound;
 
 /// <summary>A sound on its way through the loudspeakers. What was asked for before its samples were there holds.</summary>
 internal sealed class SpeakerSound : ISound, IDisposable

@@ -1,7 +1,7 @@
 using NVorbis;
 using static System.Buffers.Binary.BinaryPrimitives;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Sound;
 
 /// <summary>OGG Vorbis files.</summary>
 internal static class Vorbis

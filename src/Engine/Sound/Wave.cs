@@ -1,6 +1,6 @@
 using static System.Buffers.Binary.BinaryPrimitives;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Sound;
 
 /// <summary>WAV files: whole numbers of 8 to 32 bits, or floating point.</summary>
 internal static class Wave

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vector2 = Microsoft.Xna.Framework.Vector2;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 internal static class Affine
 {

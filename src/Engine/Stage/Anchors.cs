@@ -1,6 +1,7 @@
 using Microsoft.Xna.Framework;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>
 /// Ties a node to its parent's rectangle, at every layout pass. <paramref name="Min"/> and <paramref name="Max"/> are

@@ -1,6 +1,9 @@
 using Microsoft.Xna.Framework;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Pictures;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>Coloured paper that sails down over the node's area, from <see cref="Start"/> until <see cref="Stop"/>.</summary>
 public sealed class ConfettiNode : Node

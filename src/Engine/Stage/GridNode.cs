@@ -1,6 +1,7 @@
 using Microsoft.Xna.Framework;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>Its children stand in cells of one size.</summary>
 public class GridNode : Node

@@ -1,6 +1,8 @@
 using Microsoft.Xna.Framework;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Pictures;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>A line through several points, round at its ends and corners.</summary>
 public class LineNode : Node

@@ -1,6 +1,7 @@
 using Microsoft.Xna.Framework;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>How a node keeps the shape of its picture.</summary>
 public enum Aspect

@@ -1,7 +1,8 @@
 using System.Numerics;
+using Zorvishek.Engine.Frames;
 using Vector2 = Microsoft.Xna.Framework.Vector2;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>What the pointer did. A finger, a pen and the mouse's button are one pointer.</summary>
 /// <param name="Target">The foremost node under it.</param>

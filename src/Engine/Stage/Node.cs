@@ -1,10 +1,11 @@
 using System.Numerics;
+using Zorvishek.Engine.Frames;
 using Vector2 = Microsoft.Xna.Framework.Vector2;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>
-/// One thing on a <see cref="Engine.Stage"/>, with the things that move along with it. Units are those of the stage: y
+/// One thing on a <see cref="Stage"/>, with the things that move along with it. Units are those of the stage: y
 /// points up, and a child's place counts from its parent's pivot. Children are drawn in their order, over their parent.
 /// </summary>
 public partial class Node

@@ -1,4 +1,6 @@
-namespace Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
+
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>Room left free inside a row, column or grid, in whole units.</summary>
 public readonly record struct Padding(int Left, int Bottom, int Right, int Top)

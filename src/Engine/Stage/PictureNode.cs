@@ -1,7 +1,10 @@
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
+using Zorvishek.Engine.Effects;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Pictures;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>
 /// A picture stretched over the node's size. Without one it shows nothing, yet can still be touched: an invisible area

@@ -1,6 +1,8 @@
 using Microsoft.Xna.Framework;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>A ground from the theme, by the name that panels have in layouts. Its border keeps its width at any size.</summary>
 public class PlateNode(string styleName) : ThemeNode((NinePatch)Theme.Current.PlateStyles[styleName].Background);

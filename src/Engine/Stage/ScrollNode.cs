@@ -1,6 +1,7 @@
 using Microsoft.Xna.Framework;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>A window on a row or column that may be longer. A finger pulls it along; taps reach what is inside.</summary>
 public class ScrollNode : Node

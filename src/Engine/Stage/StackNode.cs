@@ -1,6 +1,6 @@
 using Microsoft.Xna.Framework;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>Its children stand side by side, from the left.</summary>
 public class RowNode() : StackNode(isColumn: false);

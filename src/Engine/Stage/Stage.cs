@@ -3,11 +3,14 @@ using Microsoft.Xna.Framework.Graphics;
 using Myra;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Effects;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Pictures;
 using Point = Microsoft.Xna.Framework.Point;
 using Rectangle = Microsoft.Xna.Framework.Rectangle;
 using Vector2 = Microsoft.Xna.Framework.Vector2;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>
 /// A widget on which games play: a tree of <see cref="Node"/>s below <see cref="Root"/>. The origin is the middle and y
@@ -93,7 +96,7 @@ public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
         var scale = Math.Min(width / Root.Size.X, height / Root.Size.Y);
         Draw(new Matrix3x2(scale, 0, 0, -scale, width / 2f, height / 2f), 1, new Rectangle(0, 0, width, height));
         device.SetRenderTargets(targets);
-        return Engine.Pixels.Read(target);
+        return Pictures.Pixels.Read(target);
     }
 
     public void Dispose()

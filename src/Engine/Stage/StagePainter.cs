@@ -1,12 +1,14 @@
 using System.Numerics;
 using Microsoft.Xna.Framework.Graphics;
+using Zorvishek.Engine.Effects;
+using Zorvishek.Engine.Frames;
 using Color = Microsoft.Xna.Framework.Color;
 using Rectangle = Microsoft.Xna.Framework.Rectangle;
 using Vector2 = Microsoft.Xna.Framework.Vector2;
 using Vector3 = Microsoft.Xna.Framework.Vector3;
 using Vector4 = Microsoft.Xna.Framework.Vector4;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>Draws for a node, in the node's own units.</summary>
 public sealed class StagePainter

@@ -2,8 +2,10 @@ using FontStashSharp.Interfaces;
 using FontStashSharp.RichText;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Stage;
 
 /// <summary>
 /// Letters on the stage, with <c>&lt;b&gt;</c> and <c>&lt;color=#RRGGBBAA&gt;</c> as in forms. Its size follows the text.
@@ -43,12 +45,12 @@ public class TextNode : Node
         set => Set(ref field, value);
     } = 40;
 
-    /// <summary>One of <see cref="Engine.Weight"/>.</summary>
+    /// <summary>One of <see cref="Forms.Weight"/>.</summary>
     public int Weight
     {
         get;
         set => Set(ref field, value);
-    } = Engine.Weight.Heavy;
+    } = Forms.Weight.Heavy;
 
     public Color Colour
     {

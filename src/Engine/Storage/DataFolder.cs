@@ -1,4 +1,4 @@
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Storage;
 
 /// <summary>The folder that keeps the program's files between runs.</summary>
 public sealed class DataFolder

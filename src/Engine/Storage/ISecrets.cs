@@ -1,4 +1,4 @@
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Storage;
 
 /// <summary>Texts that must not be readable on the disk: tokens and sign-in data.</summary>
 public interface ISecrets

@@ -1,4 +1,4 @@
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Storage;
 
 /// <summary>Small numbers and texts that outlive the run. Nothing secret belongs here.</summary>
 public interface ISettings

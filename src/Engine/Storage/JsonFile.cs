@@ -1,7 +1,7 @@
 using System.Text.Encodings.Web;
 using System.Text.Json;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Storage;
 
 /// <summary>Small files of the program's own. A damaged one is set aside, so that nothing is lost and the program starts.</summary>
 public static class JsonFile

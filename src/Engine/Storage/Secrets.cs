@@ -1,7 +1,7 @@
 using System.Security.Cryptography;
 using Microsoft.AspNetCore.DataProtection;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Storage;
 
 /// <summary>
 /// Encrypted texts in a file that only the user may read. The keys lie in the data folder too, in a folder closed to

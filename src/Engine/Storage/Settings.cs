@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Storage;
 
 /// <summary>
 /// Settings in one readable file. They are in force at once and written in the background; <see cref="Flush"/> waits

@@ -1,4 +1,4 @@
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Storage;
 
 /// <summary>Replaces files whole: a reader, and a start after a killed process, finds the old content or the new.</summary>
 public static class WholeFile

@@ -1,7 +1,9 @@
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Window;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Video;
 
 /// <summary>
 /// Plays a video from a file or a web address into a picture. All events come on the main thread, none after

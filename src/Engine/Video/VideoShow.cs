@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 using LibVLCSharp.Shared;
 using Microsoft.Xna.Framework.Graphics;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Video;
 
 internal enum ShowState
 {

@@ -1,7 +1,7 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Window;
 
 /// <summary>
 /// Lets a quick second tap do nothing where the first one has opened another window. Who taps twice by habit would

@@ -1,6 +1,11 @@
 using Autofac;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Window;
+
+using Zorvishek.Engine.Scenes;
+using Zorvishek.Engine.Stage;
 
 /// <summary>
 /// One run of the program behind a window: its services, its scenes and the order of its frames. The window has one

@@ -5,8 +5,11 @@ using Microsoft.Xna.Framework.Graphics;
 using Myra;
 using Myra.Graphics2D.UI;
 using Myra.Graphics2D.UI.Styles;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Window;
 
 public sealed record WindowOptions
 {

@@ -1,8 +1,9 @@
 using System.Runtime.CompilerServices;
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Forms;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Window;
 
 /// <summary>
 /// Tells whether the widgets look otherwise than a frame ago. The toolkit has no notice of that; going through what is

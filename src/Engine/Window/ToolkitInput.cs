@@ -1,7 +1,7 @@
 using System.Reflection;
 using Myra.Graphics2D.UI;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Window;
 
 /// <summary>
 /// Hands pointer and keys to the widgets. The toolkit does it as a part of drawing; our frames need it before their

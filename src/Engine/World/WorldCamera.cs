@@ -1,6 +1,6 @@
 using Microsoft.Xna.Framework;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.World;
 
 /// <summary>
 /// The eye that looks into the child's room, and the one place that knows how the world, the view, the canvas and the

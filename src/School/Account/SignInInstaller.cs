@@ -1,5 +1,6 @@
 using Autofac;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Account;

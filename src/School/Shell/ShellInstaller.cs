@@ -1,5 +1,5 @@
 using Autofac;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;

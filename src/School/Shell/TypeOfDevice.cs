@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;

@@ -1,6 +1,11 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
+using Zorvishek.Engine.Effects;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.Stage;
 
 namespace Zorvishek.School;
 

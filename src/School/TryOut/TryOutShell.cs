@@ -1,6 +1,10 @@
 using Autofac;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
 

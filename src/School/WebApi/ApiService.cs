@@ -1,5 +1,6 @@
 using System.Diagnostics;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Frames;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.WebApi;

@@ -1,5 +1,7 @@
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Account;
 using Zorvishek.School.Tests.WebApi;
 

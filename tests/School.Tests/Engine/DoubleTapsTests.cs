@@ -1,6 +1,6 @@
 using Myra.Graphics2D.UI;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Window;
 
 namespace Zorvishek.School.Tests.Engine;
 

@@ -1,6 +1,6 @@
 using Microsoft.Xna.Framework;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Stage;
 
 namespace Zorvishek.School.Tests.Engine;
 

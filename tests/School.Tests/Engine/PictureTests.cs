@@ -3,7 +3,7 @@ using System.Net;
 using SixLabors.ImageSharp;
 using SixLabors.ImageSharp.PixelFormats;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Pictures;
 using Color = Microsoft.Xna.Framework.Color;
 
 namespace Zorvishek.School.Tests.Engine;

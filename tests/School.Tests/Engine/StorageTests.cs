@@ -1,5 +1,5 @@
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Storage;
 
 namespace Zorvishek.School.Tests.Engine;
 

@@ -1,5 +1,7 @@
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Storage;
 
 namespace Zorvishek.School.Tests.Engine;
 

@@ -1,6 +1,6 @@
 using Microsoft.Xna.Framework;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.World;
 
 namespace Zorvishek.School.Tests.Engine;
 

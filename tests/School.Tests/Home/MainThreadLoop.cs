@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
 
 namespace Zorvishek.School.Tests.Home;
 

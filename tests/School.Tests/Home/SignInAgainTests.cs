@@ -1,7 +1,7 @@
 using Autofac;
 using Xunit;
 using Zorvishek.Backend.Http;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.Tests.Home;

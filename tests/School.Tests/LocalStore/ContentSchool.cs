@@ -1,6 +1,6 @@
 using Xunit;
 using Zorvishek.Backend;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Storage;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
 using Zorvishek.School.LocalStore;
 using Zorvishek.School.Tests.Home;
 using Zorvishek.School.WebApi;

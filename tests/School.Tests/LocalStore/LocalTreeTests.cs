@@ -1,5 +1,6 @@
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
 

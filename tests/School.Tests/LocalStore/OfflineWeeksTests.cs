@@ -1,6 +1,7 @@
 using Xunit;
 using Zorvishek.Backend.Http;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Frames;
 using Zorvishek.School.Core;
 using Zorvishek.School.Tests.Home;
 

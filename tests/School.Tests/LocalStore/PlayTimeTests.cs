@@ -1,6 +1,8 @@
 using Xunit;
 using Zorvishek.Backend.Http;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
 using Zorvishek.School.Tests.Home;

@@ -1,5 +1,5 @@
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.LocalStore;
 
 namespace Zorvishek.School.Tests.LocalStore;

@@ -1,6 +1,6 @@
 using Microsoft.Xna.Framework;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Pictures;
 using Zorvishek.School.MiniGames;
 
 namespace Zorvishek.School.Tests.MiniGames;

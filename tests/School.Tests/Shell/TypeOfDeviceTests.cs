@@ -1,6 +1,6 @@
 using Microsoft.Xna.Framework;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
 using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.Tests.Shell;

@@ -1,6 +1,6 @@
 using Microsoft.AspNetCore.Http;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Tests.WebApi;

@@ -1,4 +1,6 @@
 using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Frames;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 

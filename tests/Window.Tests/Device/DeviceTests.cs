@@ -2,7 +2,9 @@ using Autofac;
 using Microsoft.Xna.Framework.Input;
 using Myra.Graphics2D.UI;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Tests;
 
 namespace Zorvishek.Window.Tests;

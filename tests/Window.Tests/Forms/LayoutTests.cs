@@ -3,7 +3,8 @@ using Microsoft.Xna.Framework;
 using Myra.Graphics2D.Brushes;
 using Myra.Graphics2D.UI;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Pictures;
 
 namespace Zorvishek.Window.Tests;
 

@@ -1,5 +1,6 @@
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Stage;
 using Zorvishek.School.MiniGames;
 
 namespace Zorvishek.Window.Tests;

@@ -1,4 +1,6 @@
 using Xunit;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Stage;
 using Zorvishek.School.Programme;
 
 namespace Zorvishek.Window.Tests;
@@ -12,7 +14,7 @@ public sealed class StandInGameTests
             (screen, play) =>
             {
                 screen.Click("CheckResultButton"); // such a game can't judge
-                Assert.True(screen.Find<Engine.PressButton>("CheckResultButton").Enabled);
+                Assert.True(screen.Find<PressButton>("CheckResultButton").Enabled);
 
                 screen.Click("BackButton");
                 Assert.False(play.Game.IsPlaying());
@@ -29,7 +31,7 @@ public sealed class StandInGameTests
             {
                 foreach (var answer in taps.Split(' '))
                 {
-                    play.Tap(play.Stage.Root.Find<Engine.Node>(answer));
+                    play.Tap(play.Stage.Root.Find<Node>(answer));
                     play.LetNarratorEnd();
                 }
                 Assert.Equal([won], play.Ended);

@@ -2,7 +2,9 @@ using Autofac;
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Scenes;
 
 namespace Zorvishek.Window.Tests;
 

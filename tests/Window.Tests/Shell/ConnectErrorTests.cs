@@ -1,6 +1,8 @@
 using Autofac;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.Tests;
 

@@ -1,6 +1,7 @@
 using Autofac;
 using Xunit;
 using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
 using Zorvishek.School.Shell;
 
 namespace Zorvishek.Window.Tests;

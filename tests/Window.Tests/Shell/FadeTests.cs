@@ -1,6 +1,6 @@
 using Autofac;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
 

@@ -1,7 +1,10 @@
 using Autofac;
 using Myra.Graphics2D.UI;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.Engine.Sound;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;

@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Autofac;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School;
 using Zorvishek.School.Tests;
 using Zorvishek.School.WebApi;

@@ -1,7 +1,11 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Effects;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.Stage;
 using Zorvishek.School;
 
 namespace Zorvishek.Window.Tests;

@@ -2,7 +2,7 @@ using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Input;
 using Myra.Graphics2D.UI;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
 using Zorvishek.School;
 
 namespace Zorvishek.Window.Tests;

@@ -2,6 +2,9 @@ using Autofac;
 using Microsoft.Xna.Framework;
 using Xunit;
 using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Storage;
+using Zorvishek.Engine.Video;
 using Zorvishek.School.Tests;
 
 namespace Zorvishek.Window.Tests;

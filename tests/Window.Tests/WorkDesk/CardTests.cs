@@ -1,5 +1,5 @@
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 using Zorvishek.School.WorkDesk;

@@ -1,7 +1,7 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
 
 namespace Zorvishek.Window.Tests;
 

@@ -1,6 +1,7 @@
 using Autofac;
 using Xunit;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Tests;
 using Zorvishek.School.WorkDesk;
 

@@ -2,7 +2,7 @@ using Microsoft.Xna.Framework;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>
 /// A button that unfolds a list to choose from. The toolkit's own opens in a wrong place as soon as the canvas is

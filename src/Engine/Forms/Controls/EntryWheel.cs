@@ -1,8 +1,9 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>Entries on a wheel; the one in the middle is chosen. Turned by finger, mouse wheel or a tap on an entry.</summary>
 public class EntryWheel : Widget, IFollowsFinger

@@ -1,7 +1,9 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
+
+using Zorvishek.Engine.Stage;
 
 /// <summary>A widget that moves its content with the finger, along one line or both.</summary>
 public interface IFollowsFinger

@@ -1,6 +1,7 @@
 using Myra.Graphics2D.UI.Styles;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>A button that also tells when the finger stays on it.</summary>
 public class HoldButton(string styleName = Stylesheet.DefaultStyleName) : PressButton(styleName)

@@ -6,7 +6,7 @@ using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Myra.Graphics2D.UI.Styles;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>
 /// The <c>TextBox</c> of our layouts. The toolkit's own loses the caret as soon as its text stands away from the

@@ -1,6 +1,6 @@
 using Myra.Graphics2D.UI;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>A dot for each page of a <see cref="PageScroll"/>; a tap on one goes to its page.</summary>
 public class PageDots : HorizontalStackPanel

@@ -1,7 +1,8 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>Pages side by side, one seen at a time. A swipe goes to the next one, a half-hearted one falls back.</summary>
 public class PageScroll : Panel, IFollowsFinger

@@ -3,8 +3,9 @@ using Microsoft.Xna.Framework.Graphics;
 using Myra;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Pictures;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 public enum PictureFit
 {

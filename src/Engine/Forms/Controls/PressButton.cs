@@ -2,8 +2,9 @@ using System.Runtime.CompilerServices;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Myra.Graphics2D.UI.Styles;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>
 /// The <c>Button</c> of our layouts: its face goes down under the finger. <see cref="Text"/> and <see cref="Icon"/>

@@ -1,8 +1,9 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Myra.Graphics2D.UI.Styles;
+using Zorvishek.Engine.Frames;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>The <c>ScrollViewer</c> of our layouts: its content also follows the finger and rolls on.</summary>
 public class ScrollBox : ScrollViewer, IFollowsFinger

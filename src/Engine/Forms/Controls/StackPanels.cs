@@ -1,7 +1,7 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>The <c>HorizontalStackPanel</c> of our layouts: what is hidden leaves no gap.</summary>
 public class RowPanel : HorizontalStackPanel

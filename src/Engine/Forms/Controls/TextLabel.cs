@@ -4,7 +4,7 @@ using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Myra.Graphics2D.UI.Styles;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>
 /// The <c>Label</c> of our layouts. Understands <c>&lt;b&gt;</c> and <c>&lt;color=#RRGGBBAA&gt;</c> and can wear a

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Microsoft.Xna.Framework;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>A stretch of text in one look. Without a colour it takes that of its surroundings.</summary>
 public readonly record struct TextRun(string Text, Color? Color = null, bool Bold = false);

@@ -1,7 +1,7 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI.Styles;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 public sealed class LetterStyle : LabelStyle
 {

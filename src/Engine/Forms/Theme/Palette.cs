@@ -1,6 +1,6 @@
 using Microsoft.Xna.Framework;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>The program's colours. Yellow is light: it falls only on the next step, the chosen thing and the reward.</summary>
 public static class Palette

@@ -3,7 +3,7 @@ using FontStashSharp;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>
 /// One texture for all letters and small pictures. The graphics card draws at one go what lies on one texture: a form

@@ -1,7 +1,7 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 public partial class Theme
 {

@@ -3,7 +3,7 @@ using Myra.Graphics2D;
 using Myra.Graphics2D.Brushes;
 using Myra.Graphics2D.UI.Styles;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 public partial class Theme
 {

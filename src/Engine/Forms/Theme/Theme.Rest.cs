@@ -2,7 +2,7 @@ using Microsoft.Xna.Framework;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI.Styles;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 public partial class Theme
 {

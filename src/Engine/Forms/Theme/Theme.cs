@@ -5,7 +5,7 @@ using Myra.Graphics2D;
 using Myra.Graphics2D.TextureAtlases;
 using Myra.Graphics2D.UI.Styles;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>
 /// How everything looks, by the names that layouts use. The toolkit keeps its stylesheet in a static, and widgets of a

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 using Microsoft.Xna.Framework.Graphics;
 using Myra.Graphics2D;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>The parts of the toolkit's drawing that it keeps to itself and our pictures and texts need.</summary>
 internal static class ToolkitDrawing

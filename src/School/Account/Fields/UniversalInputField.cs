@@ -1,5 +1,5 @@
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 

@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 

@@ -1,4 +1,6 @@
 using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Shell;

@@ -1,4 +1,5 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Shell;

@@ -1,5 +1,5 @@
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.Account;

@@ -1,4 +1,5 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.Storage;
 using Zorvishek.Records;
 
 namespace Zorvishek.School.Core;

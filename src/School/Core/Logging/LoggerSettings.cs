@@ -1,4 +1,5 @@
 using Zorvishek.Engine;
+using Zorvishek.Engine.Storage;
 
 namespace Zorvishek.School.Core;
 

@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.LocalStore;

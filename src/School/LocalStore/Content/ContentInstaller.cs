@@ -1,5 +1,5 @@
 using Autofac;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Storage;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 

@@ -1,5 +1,6 @@
 using System.Globalization;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 

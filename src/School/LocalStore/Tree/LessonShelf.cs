@@ -1,4 +1,5 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Sound;
+using Zorvishek.Engine.Storage;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 

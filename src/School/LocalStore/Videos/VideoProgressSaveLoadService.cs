@@ -1,5 +1,5 @@
 using System.Text.Json;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.LocalStore;

@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Stage;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 

@@ -1,6 +1,9 @@
 using Microsoft.Xna.Framework;
 using Myra;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.MiniGames;

@@ -1,5 +1,9 @@
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.Engine.Video;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 

@@ -1,5 +1,5 @@
 using Autofac;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Stage;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Shell;

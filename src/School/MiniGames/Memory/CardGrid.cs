@@ -1,5 +1,5 @@
 using Microsoft.Xna.Framework;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Stage;
 
 namespace Zorvishek.School.MiniGames;
 

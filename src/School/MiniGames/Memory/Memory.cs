@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Pictures;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;

@@ -1,4 +1,5 @@
 using Zorvishek.Engine;
+using Zorvishek.Engine.Pictures;
 
 namespace Zorvishek.School.MiniGames;
 

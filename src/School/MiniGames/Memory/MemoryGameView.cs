@@ -1,4 +1,5 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.Stage;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.MiniGames;

@@ -1,6 +1,6 @@
 using Autofac;
 using Microsoft.Xna.Framework;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Stage;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 

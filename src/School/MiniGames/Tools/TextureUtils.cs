@@ -1,5 +1,5 @@
 using Microsoft.Xna.Framework;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Pictures;
 using Zorvishek.Records;
 
 namespace Zorvishek.School.MiniGames;

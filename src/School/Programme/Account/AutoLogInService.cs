@@ -1,5 +1,6 @@
 using System.Text.Json;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Programme;

@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Storage;
 using Zorvishek.Records;
 using Zorvishek.Records.Graphs;
 using Zorvishek.School.Core;

@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Scenes;
 
 namespace Zorvishek.School.Programme;
 

@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 

@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
 

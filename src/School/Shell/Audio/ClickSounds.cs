@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;

@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Sound;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;

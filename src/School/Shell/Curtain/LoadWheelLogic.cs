@@ -1,5 +1,6 @@
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;

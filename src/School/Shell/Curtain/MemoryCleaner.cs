@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
 
 namespace Zorvishek.School.Shell;
 

@@ -1,5 +1,6 @@
 using Autofac;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;

@@ -2,7 +2,7 @@ using FontStashSharp.RichText;
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;

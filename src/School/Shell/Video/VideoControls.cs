@@ -1,5 +1,6 @@
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Video;
 
 namespace Zorvishek.School.Shell;
 

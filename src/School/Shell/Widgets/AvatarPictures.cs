@@ -1,5 +1,5 @@
 using Microsoft.Xna.Framework;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;

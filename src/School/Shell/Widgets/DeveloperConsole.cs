@@ -1,6 +1,9 @@
 using Autofac;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Storage;
 
 namespace Zorvishek.School.Shell;
 

@@ -1,6 +1,7 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Stage;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;

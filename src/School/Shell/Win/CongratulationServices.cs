@@ -1,4 +1,6 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;

@@ -1,4 +1,4 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
 
 namespace Zorvishek.School.Shell;
 

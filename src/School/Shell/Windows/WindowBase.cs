@@ -1,6 +1,8 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;

@@ -1,6 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.WebApi;

@@ -1,4 +1,5 @@
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.WebApi;

@@ -1,6 +1,6 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
 

@@ -1,5 +1,6 @@
 using Microsoft.Xna.Framework;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Stage;
 
 namespace Zorvishek.School.WorkDesk;
 

@@ -1,5 +1,8 @@
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.Engine.Stage;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;

@@ -1,5 +1,6 @@
 using System.Globalization;
-using Zorvishek.Engine;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Sound;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
 

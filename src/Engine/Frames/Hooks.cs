@@ -1,6 +1,6 @@
 using Myra.Graphics2D.UI;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Frames;
 
 // A component implements only the moments it needs. The constructor is the earliest one; the end is IDisposable.
 

@@ -1,6 +1,6 @@
 using Microsoft.Xna.Framework;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Frames;
 
 /// <summary>A rectangle on the stage, y up.</summary>
 public readonly record struct Area(float Left, float Bottom, float Width, float Height)

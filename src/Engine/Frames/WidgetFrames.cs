@@ -1,6 +1,6 @@
 using Microsoft.Xna.Framework;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Frames;
 
 /// <summary>
 /// The frame loop as widgets see it. Layouts make widgets without a constructor to ask in, hence the statics; there is
@@ -16,7 +16,7 @@ public static class WidgetFrames
 
     /// <summary>
     /// Calls <paramref name="step"/> with the seconds of each frame, among the frame steps, until it gives false. For
-    /// the small movements of controls; scenes use <see cref="WidgetMotions"/>.
+    /// the small movements of controls; scenes use <c>WidgetMotions</c>.
     /// </summary>
     public static void Animate(Func<float, bool> step) => s_moving.Add(step);
 

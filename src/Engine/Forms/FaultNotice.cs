@@ -1,7 +1,7 @@
 using Autofac.Core;
 using Myra.Graphics2D.UI;
 
-namespace Zorvishek.Engine;
+namespace Zorvishek.Engine.Forms;
 
 /// <summary>What stands in the window where a screen should: an empty one would not tell anybody what is missing.</summary>
 internal static class FaultNotice
