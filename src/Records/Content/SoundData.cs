@@ -2,7 +2,7 @@ namespace Zorvishek.Records;
 
 /// <summary>One sound file. It plays from the file at <see cref="ContentData.FilePath"/>.</summary>
 [StoredAs("Assets.Scripts.Common.Data.SoundData")]
-public class SoundData : ContentData, ICloneable, IStoredHooks
+public class SoundData : ContentData, IRecordKind, ICloneable, IStoredHooks
 {
     public static new IReadOnlyList<string> MetaTags => [.. ContentData.MetaTags, nameof(SoundData)];
 

@@ -2,7 +2,7 @@ namespace Zorvishek.Records;
 
 /// <summary>One picture, kept as its encoded bytes. The engine decodes them when the picture is first used.</summary>
 [StoredAs("TextureData")]
-public class TextureData : ContentData, ICloneable, IStoredHooks
+public class TextureData : ContentData, IRecordKind, ICloneable, IStoredHooks
 {
     public TextureData() { }
 

@@ -95,10 +95,12 @@ public sealed class ContentDevice : IDisposable
             new CrashReports(),
             TimeProvider.System
         );
+        Repository = new ContentDataRepository(_client.Api, Cache, ContentSchool.Codec);
     }
 
     public ContentFolder Folder { get; }
     public ContentSaveLoader Cache { get; }
+    public ContentDataRepository Repository { get; }
 
     public bool IsOnline
     {

@@ -4,7 +4,7 @@ namespace Zorvishek.School.Core;
 
 /// <summary>A child's name, spoken in one tone.</summary>
 [StoredAs("Assets.Scripts.VoicedNames.VoiceItem")]
-public sealed class VoiceItem : SoundData
+public sealed class VoiceItem : SoundData, IRecordKind
 {
     public VoiceItem() { }
 

@@ -14,5 +14,6 @@ public sealed class ContentInstaller : Module
         builder.Register(services => new SoundFiles(services.Resolve<DataFolder>().At("Sounds"))).SingleInstance();
         builder.RegisterType<ContentFolder>().SingleInstance();
         builder.RegisterType<ContentSaveLoader>().AsSelf().As<ISaveLoader>().As<IContentLoader>().SingleInstance();
+        builder.RegisterType<ContentDataRepository>().SingleInstance();
     }
 }

@@ -9,7 +9,7 @@ namespace Zorvishek.School.Programme;
 /// A lesson or a test: makes one of its games current, takes the result back and knows when everything is done.
 /// </summary>
 [StoredAs("Core.Lesson")]
-public sealed class Lesson : ContentData, ILesson, IStoredHooks
+public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
 {
     [NotStored]
     private readonly LessonGames _games;

@@ -8,7 +8,7 @@ namespace Zorvishek.School.Programme;
 /// the answer in <see cref="CheckGameOver"/> and says so to <see cref="GameOver"/>.
 /// </summary>
 [StoredAs("Core.MiniGame")]
-public partial class MiniGame : ContentData, IMiniGame, ICloneable
+public partial class MiniGame : ContentData, IRecordKind, IMiniGame, ICloneable
 {
     private GameServices _services = null!;
     private MiniGameStatus _completionStatus;
