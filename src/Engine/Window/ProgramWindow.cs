@@ -137,7 +137,7 @@ public sealed class ProgramWindow : Game
             () => _time.Elapsed
         ).Read;
         Stylesheet.Current = _theme = new Theme(GraphicsDevice);
-        Layout.AddWidgets(typeof(ProgramWindow));
+        Layout.AddWidgets(typeof(Layout));
         _layers = new Layers(new Desktop { HasExternalTextInput = true });
         _layers.Desktop.TouchDown += (_, _) => EndTyping();
         _ = new TabOrder(_layers.Desktop);
