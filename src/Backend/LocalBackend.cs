@@ -11,6 +11,7 @@ using Zorvishek.Backend.Neighbours;
 using Zorvishek.Backend.Programme;
 using Zorvishek.Backend.Room;
 using Zorvishek.Backend.Sample;
+using Zorvishek.Backend.Sample.Drawings;
 using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend;
@@ -117,6 +118,7 @@ public sealed class LocalBackend : IAsyncDisposable
         builder.Services.AddSingleton(options);
         builder.Services.AddSingleton(options.Time);
         builder.Services.AddSingleton(database);
+        builder.Services.AddSingleton<DrawnPictures>();
         builder.Services.AddSingleton<Faults>();
         builder.Services.AddSingleton<RequestLog>();
         builder.Services.AddSingleton<Links>();

@@ -5,6 +5,7 @@ using Microsoft.Extensions.Primitives;
 using Zorvishek.Backend.Http;
 using Zorvishek.Backend.Programme;
 using Zorvishek.Backend.Sample;
+using Zorvishek.Backend.Sample.Drawings;
 using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Content;
@@ -23,12 +24,13 @@ public static class ContentEndpoints
         routes.Post(
             208,
             "/api/content/editor/records",
-            (Wanted wanted, Staff _, Database database) => new Batch(wanted, database)
+            (Wanted wanted, Staff _, Database database, DrawnPictures pictures) => new Batch(wanted, database, pictures)
         );
         routes.Post(
             210,
             "/api/content/records",
-            (Wanted wanted, Caller _, Database database) => new Batch(wanted, database)
+            (Wanted wanted, Caller _, Database database, DrawnPictures pictures) =>
+                new Batch(wanted, database, pictures)
         );
     }
 
@@ -157,10 +159,11 @@ public sealed record Wanted(IReadOnlyList<int?> GameDataIds, IReadOnlyList<strin
 /// Answers records straight from the file: a batch may hold 15 of several megabytes each. A record that the
 /// client holds already comes without "binary"; even an empty one would replace its copy.
 /// </summary>
-public sealed class Batch(Wanted wanted, Database database) : IResult
+public sealed class Batch(Wanted wanted, Database database, DrawnPictures pictures) : IResult
 {
     public async Task ExecuteAsync(HttpContext context)
     {
+        pictures.Draw(wanted.GameDataIds.OfType<int>());
         context.Response.ContentType = "application/json; charset=utf-8";
         await using var connection = database.Open();
         // A record that is replaced meanwhile is still read whole.

@@ -4,6 +4,7 @@ using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Http;
+using Zorvishek.Records.Graphs;
 
 namespace Zorvishek.Backend.Content;
 
@@ -21,6 +22,8 @@ public sealed record NewRecord(
     public const string Empty = "EmptyContentData";
 
     public static string HashOf(ReadOnlySpan<byte> text) => Convert.ToHexStringLower(MD5.HashData(text));
+
+    public static byte[] TextOf(GraphObject graph) => Encoding.ASCII.GetBytes(GraphWriter.ToBase64(graph));
 
     /// <summary>Refuses a text that was damaged on the way: nobody could read it again.</summary>
     public static NewRecord Read(Form form)
@@ -67,6 +70,7 @@ public static class Records
         if (found == 0)
             throw Refusal.NotFound("Такой записи нет.");
         connection.Execute("DELETE FROM record_tags WHERE record_id = @id", new { id });
+        connection.Execute("DELETE FROM drawings WHERE record_id = @id", new { id });
         Tag(connection, id, record);
     }
 

@@ -1,3 +1,4 @@
+using Zorvishek.Backend.Sample.Drawings;
 using Zorvishek.Backend.Sample.Kinds;
 using Zorvishek.Records.Graphs;
 
@@ -44,6 +45,10 @@ internal sealed class SampleMedia
                     PictureTags
                 )
         );
+
+    /// <summary>A picture that is drawn from its source: <see cref="Art.Draw"/> tells their names.</summary>
+    public int Drawing(string drawing, string name) =>
+        Once($"drawing/{drawing}", _ => _records.PutDrawing(drawing, name, [], PictureTags));
 
     public int Tutorial(TutorialScreen tutorial) =>
         _records.Put(

@@ -46,30 +46,55 @@ public sealed class SampleRecords
     /// <summary>Stores <paramref name="graph"/> unless the same is stored already, and gives its id.</summary>
     public int Put(string key, GraphObject graph, string[] tags, string[] metaTags, int? id = null)
     {
-        if (!_known.TryGetValue(key, out var known))
-        {
-            known = (id ?? ++_lastId, false);
-            _known.Add(key, known);
-            _connection.Execute("INSERT INTO sample_records (key, id) VALUES (@key, @Id)", new { key, known.Id });
-        }
+        var known = Find(key, id);
         if (known.Changed)
             return known.Id;
 
         graph["ID"] = known.Id;
-        var data = System.Text.Encoding.ASCII.GetBytes(GraphWriter.ToBase64(graph));
+        var data = NewRecord.TextOf(graph);
         var hash = NewRecord.HashOf(data);
-        var stored = _hashes.GetValueOrDefault(known.Id);
-        if (stored == hash)
+        if (_hashes.GetValueOrDefault(known.Id) != hash)
+            Store(known.Id, new((string?)graph["Name"] ?? "", hash, data, Children(graph), tags, metaTags));
+        return known.Id;
+    }
+
+    /// <summary>
+    /// Gives the id of a picture that is drawn when somebody first asks for it. Whatever changed in the sample, it is drawn
+    /// anew then; where it looks as before, clients keep their copies.
+    /// </summary>
+    public int PutDrawing(string drawing, string name, string[] tags, string[] metaTags)
+    {
+        var known = Find($"drawing/{drawing}", id: null);
+        if (known.Changed)
             return known.Id;
 
-        var record = new NewRecord((string?)graph["Name"] ?? "", hash, data, Children(graph), tags, metaTags);
-        if (stored is null)
-            Content.Records.Add(_connection, record, known.Id);
-        else
-            Content.Records.Update(_connection, known.Id, record);
-        _hashes[known.Id] = hash;
-        _new.Add(known.Id);
+        Store(known.Id, new(name, Hash: "", Data: [], ChildIds: [], tags, metaTags));
+        _connection.Execute(
+            "INSERT INTO drawings (record_id, drawing) VALUES (@Id, @drawing)",
+            new { known.Id, drawing }
+        );
         return known.Id;
+    }
+
+    private (int Id, bool Changed) Find(string key, int? id)
+    {
+        if (_known.TryGetValue(key, out var known))
+            return known;
+
+        known = (id ?? ++_lastId, false);
+        _known.Add(key, known);
+        _connection.Execute("INSERT INTO sample_records (key, id) VALUES (@key, @Id)", new { key, known.Id });
+        return known;
+    }
+
+    private void Store(int id, NewRecord record)
+    {
+        if (_hashes.ContainsKey(id))
+            Content.Records.Update(_connection, id, record);
+        else
+            Content.Records.Add(_connection, record, id);
+        _hashes[id] = record.Hash;
+        _new.Add(id);
     }
 
     /// <summary>Other records stand in a graph by their ids, under the names that <see cref="Stored"/> notes.</summary>

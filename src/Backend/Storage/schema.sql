@@ -120,6 +120,12 @@ CREATE TABLE IF NOT EXISTS records (
     data BLOB NOT NULL -- the Base64 text as it came: its hash is taken over the text
 );
 
+-- Pictures of the sample that nobody has asked for yet: they are drawn then, and leave this list.
+CREATE TABLE IF NOT EXISTS drawings (
+    record_id INTEGER PRIMARY KEY REFERENCES records (id) ON DELETE CASCADE,
+    drawing TEXT NOT NULL
+);
+
 CREATE TABLE IF NOT EXISTS tags (
     id INTEGER PRIMARY KEY AUTOINCREMENT,
     name TEXT NOT NULL,

@@ -1,0 +1,71 @@
+using System.Globalization;
+using SkiaSharp;
+using Xunit;
+using Zorvishek.Backend.Sample;
+using Zorvishek.Backend.Sample.Drawings;
+using Zorvishek.Backend.Storage;
+using Zorvishek.Records.Graphs;
+
+namespace Zorvishek.Backend.Tests;
+
+public sealed class DrawingTests
+{
+    private static readonly Art s_art = new(new BackendOptions { DataFolder = "" }.SampleFolder);
+
+    [Theory]
+    [InlineData("letters/МАМА/wide")]
+    [InlineData("figures/house/roof")]
+    [InlineData("scenes/birthday")]
+    [InlineData("большой мяч")]
+    [InlineData("тень слон")]
+    [InlineData("красный круг")]
+    [InlineData("шар кошка")]
+    [InlineData("точки*5")]
+    [InlineData("слог МА")]
+    [InlineData("радость")]
+    public void EveryKindOfPictureIsDrawn(string name)
+    {
+        CultureInfo.CurrentCulture = new CultureInfo("ru-RU"); // writes 0,5
+        using var picture = SKBitmap.Decode(s_art.Draw(name));
+        Assert.True(picture.Pixels.Distinct().Take(2).Count() == 2, "It is all of one colour.");
+    }
+
+    [Fact]
+    public void APictureToColourHasOnlyColoursOfThePalette()
+    {
+        using var correct = SKBitmap.Decode(s_art.Draw("colouring/apple/correct"));
+        using var outline = SKBitmap.Decode(s_art.Draw("colouring/apple/outline"));
+        Assert.Equal(
+            ["#ff35265e", "#ff8cd76a", "#ffa66b3f", "#fff25c69"],
+            correct.Pixels.Where(pixel => pixel.Alpha > 0).Select(pixel => pixel.ToString()).Distinct().Order()
+        );
+        // a child can't paint on lines, so none may lie in a field
+        Assert.All(
+            outline.Pixels.Zip(correct.Pixels).Where(pair => pair.First.Alpha > 0),
+            pair => Assert.Equal("#ff35265e", pair.Second.ToString())
+        );
+    }
+
+    [Fact]
+    public async Task APictureIsDrawnWhenAClientAsksForIt()
+    {
+        await using var school = await TestSchool.Open();
+        using var database = new Database(Path.Combine(school.Folder, "school.db"));
+        var id = Put();
+        var parent = await school.Parent();
+        var record = await Fetch("");
+        var picture = GraphReader.ReadBase64(record!);
+        Assert.Equal((id, "Буква А"), (picture["ID"], picture["Name"]));
+        Assert.Equal(s_art.Draw("буква А"), picture["data"]);
+
+        Assert.Equal(id, Put()); // the sample has changed, yet not this letter
+        Assert.Null(await Fetch(Content.NewRecord.HashOf(System.Text.Encoding.ASCII.GetBytes(record!))));
+
+        int Put() => database.Write(c => new SampleRecords(c).PutDrawing("буква А", "Буква А", [], ["TextureData"]));
+
+        async Task<string?> Fetch(string hash) =>
+            (await parent.Send(210, $$"""{"game_data_ids":[{{id}}],"hashes":["{{hash}}"]}"""))
+                .At("data.0.binary")
+                ?.GetString();
+    }
+}
