@@ -14,8 +14,11 @@ public sealed record BackendOptions
     /// <summary>0 takes the port of the last start, since links that clients have stored hold it.</summary>
     public int Port { get; init; }
 
-    /// <summary>Where the country service places everybody. Parents in Russia register with Russian addresses only.</summary>
-    public string Country { get; init; } = "RU";
+    /// <summary>
+    /// Where the country service places everybody, such as "RU": parents in Russia register with Russian addresses only.
+    /// Empty: it can't tell.
+    /// </summary>
+    public string Country { get; init; } = "";
 
     /// <summary>Opens /switches and /requests, by which faults are set and the log is read from outside.</summary>
     public bool Control { get; init; }

@@ -5,6 +5,8 @@ namespace Zorvishek.School.WebApi;
 /// <summary>Texts and lists for reading, and the small things that a parent or child reports.</summary>
 public sealed partial class ApiService
 {
+    private static readonly TimeSpan _countryTimeout = TimeSpan.FromSeconds(5);
+
     public Task<Response<IReadOnlyList<VersionResponse>>?> GetVersion(CancellationToken cancel = default) =>
         SendRequest<Response<IReadOnlyList<VersionResponse>>>(ApiMethodType.CHECK_VERSION, cancel: cancel);
 
@@ -26,6 +28,26 @@ public sealed partial class ApiService
 
     public Task<Response<IReadOnlyList<AgeGroupsProgramsData>>?> GetAgeGroups(CancellationToken cancel = default) =>
         SendRequest<Response<IReadOnlyList<AgeGroupsProgramsData>>>(ApiMethodType.GET_AGE_GROUPS, cancel: cancel);
+
+    /// <summary>Where the asker is, in two letters. Nothing if the service can't tell, or not within a few seconds.</summary>
+    public async Task<string> GetCountry(CancellationToken cancel = default)
+    {
+        await ServerStarted.WaitAsync(cancel); // it may be the country service too
+        var address = _settings.Servers.CountryService;
+        var request = new RequestHelper
+        {
+            Uri = address.StartsWith('/') ? _settings.ServerUrl + address : address,
+            Timeout = _countryTimeout,
+        };
+        try
+        {
+            return await Send(request, answer => answer.Data.ToResponse<CountryResponse>()?.Country ?? "", cancel);
+        }
+        catch (RequestException)
+        {
+            return "";
+        }
+    }
 
     public Task<Response<IReadOnlyList<Region>>?> GetRegions(CancellationToken cancel = default) =>
         SendRequest<Response<IReadOnlyList<Region>>>(ApiMethodType.GET_REGIONS, cancel: cancel);

@@ -116,17 +116,38 @@ public sealed class AccountTests
         {
             await home.MoveIn("Маша");
 
-            await home.Child.UpdateInfo("", "cat", home.Child.Birthday!);
-            Assert.Equal("Маша", home.Child.Name);
+            Assert.False(await home.Child.UpdateInfo(home.Child.Info with { Name = "", StudyMode = StudyMode.Serial }));
+            Assert.Equal(("Маша", StudyMode.Easy), (home.Child.Name, home.Child.Study_mode));
             Assert.Single(home.Screens.Messages);
             Assert.True(home.Screens.IsFree);
 
-            home.Child.SetChildNotification(remind: true, "18:30:00", [1, 3]);
-            await home.Child.UpdateInfo("Мария", "fox", home.Child.Birthday!);
+            var notifications = new Notifications(remind: true, "18:30:00", [1, 3]);
+            var info = home.Child.Info with { Name = "Мария", Avatar = AvatarType.fox, Notifications = notifications };
+            Assert.True(await home.Child.UpdateInfo(info));
             await home.Session.GetProfile();
             var saved = home.User.Children[0];
             Assert.Equal(("Мария", AvatarType.fox, "18:30"), (saved.Name, saved.Avatar, saved.Notifications.TimeSend));
             Assert.Equal([1, 3], saved.Notifications.Days);
+        });
+
+    [Fact]
+    public Task OneChildsRemindersGoAndTheOthersStay() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn("Маша");
+            await home.AddChild("Петя");
+            foreach (var child in home.User.Children)
+                await Remind(child, true);
+            Assert.Equal(["Маша", "Маша", "Петя", "Петя"], Reminded());
+
+            await Remind(home.User.Children[0], false);
+            Assert.Equal(["Петя", "Петя"], Reminded());
+
+            home.Restart();
+            Assert.Equal(["Петя", "Петя"], Reminded()); // they stand on the device
+
+            IEnumerable<string> Reminded() =>
+                home.Get<ISystemNotices>().Pending.Select(notice => notice.Text.Split(',')[0]).Order();
         });
 
     /// <summary>Sunday is 7 here and 0 in the calendar; a time that has passed today means next week.</summary>
@@ -145,11 +166,15 @@ public sealed class AccountTests
         var user = Stub.Of<IUser>(("Children", new List<IChild> { silent, child }));
         var clock = new Noon(DateTime.Parse(now));
 
-        new LessonReminders(notices, Stub.Of<ICurrentCoreGetter<IUser>>(("Value", user)), clock).Reschedule();
+        var console = new NotificationConsole(notices);
+        new LessonReminders(console, Stub.Of<ICurrentCoreGetter<IUser>>(("Value", user)), clock).Reschedule();
 
         Assert.Equal(expected, notices.Pending.SingleOrDefault()?.DeliveryTime.ToString("yyyy-MM-dd HH:mm"));
         Assert.All(notices.Pending, notice => Assert.Equal("Маша, пора заниматься!", notice.Text));
     }
+
+    private static Task<bool> Remind(IChild child, bool remind) =>
+        child.UpdateInfo(child.Info with { Notifications = new(remind, "09:05", [1, 7]) });
 
     private static int Answered(Household home, int key) =>
         home.Server.RequestLog.Of(key).Count(request => request.Status == 200);

@@ -197,12 +197,13 @@ internal sealed class Household : IAsyncDisposable
         builder.RegisterType<FrameTimes>();
         builder.RegisterType<Settings>().As<ISettings>().SingleInstance();
         builder.RegisterType<Secrets>().As<ISecrets>().SingleInstance();
+        builder.RegisterType<SystemNotices>().As<ISystemNotices>().SingleInstance();
         foreach (
             var stub in (object[])
                 [
                     Stub.Of<IDevice>(("OsFamily", "Linux"), ("OsVersion", "6"), ("Model", "Desk")),
                     Stub.Of<IAgeGroups>(),
-                    Stub.Of<ISystemNotices>(),
+                    Stub.Of<INoticeBoard>(),
                     Stub.Of<IContentLoader>(),
                     Stub.Of<ILessonFiles>(("LoadPreviews", Task.FromResult(new List<TextureData>()))),
                     Stub.Of<IDeskCanvas>(),

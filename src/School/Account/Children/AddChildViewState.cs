@@ -1,6 +1,5 @@
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
-using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
@@ -9,154 +8,105 @@ using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Account;
 
-/// <summary>A new child: its name, its birthday and the animal it wants to be.</summary>
-public sealed class AddChildViewState : WindowBase
+/// <summary>A new child: its name, its birthday, the animal it wants to be and when it is reminded of its lessons.</summary>
+public abstract class AddChildViewState : WindowBase
 {
-    private const int OldestYears = 8;
-    private const int UsualYears = 4;
-
     private readonly ApiService _api;
-    private readonly ICurrentCoreGetter<IUser> _user;
     private readonly AfterSignIn _afterSignIn;
+    private readonly INewChildReminders _reminders;
     private readonly ILoadWheel _wheel;
     private readonly IPopUp _popUp;
-    private readonly Lazy<ChooseUserViewState> _chooseUser;
     private readonly UniversalInputField _nameField;
-    private readonly EntryWheel _day;
-    private readonly EntryWheel _month;
-    private readonly EntryWheel _year;
-    private readonly List<AvatarItem> _avatarItems = [];
-    private readonly int _firstYear;
-    private AvatarItem _selectedAvatar;
+    private readonly DatePickerPanelView _datePicker;
+    private readonly SetAvatar _avatars;
+    private readonly CheckButton _alertToggle;
+    private readonly PressButton _remindersButton;
 
-    public AddChildViewState(
+    /// <param name="avatarItem">The layout of an animal's tile.</param>
+    protected AddChildViewState(
         SceneLife life,
-        SignInLand land,
         ApiService api,
         IChannelUI_Effects effects,
-        ICurrentCoreGetter<IUser> user,
         AfterSignIn afterSignIn,
+        INewChildReminders reminders,
         ILoadWheel wheel,
         IPopUp popUp,
-        Clock clock,
-        Lazy<ChooseUserViewState> chooseUser
+        TimeProvider clock,
+        string layout,
+        string avatarItem
     )
-        : base(life, layout: "AddChild")
+        : base(life, layout)
     {
         _api = api;
-        _user = user;
         _afterSignIn = afterSignIn;
+        _reminders = reminders;
         _wheel = wheel;
         _popUp = popUp;
-        _chooseUser = chooseUser;
-        land.Turned += () => Arrange(land.IsUpright);
-        Arrange(land.IsUpright);
         _nameField = Find<UniversalInputField>("_nameField");
         _nameField.Construct(api, effects);
-        (_day, _month, _year) = (Find<EntryWheel>("_day"), Find<EntryWheel>("_month"), Find<EntryWheel>("_year"));
-        _firstYear = clock.GetLocalNow().Year - OldestYears;
-        FillWheels();
+        _datePicker = Find<DatePickerPanelView>("_datePicker");
+        _datePicker.Construct(clock, effects);
+        _avatars = Find<SetAvatar>("_avatars");
+        _avatars.Construct(avatarItem);
+        _alertToggle = Find<CheckButton>("_alertToggle");
+        _remindersButton = Find<PressButton>("RemindersButton");
 
-        var avatars = Find<Grid>("_avatars");
-        foreach (var (i, avatar) in Enum.GetValues<AvatarType>().Index())
+        _alertToggle.Click += (_, _) =>
         {
-            var item = new AvatarItem(avatar);
-            item.Chosen += SelectAvatar;
-            Grid.SetColumn(item, i % 4);
-            Grid.SetRow(item, i / 4);
-            avatars.Widgets.Add(item);
-            _avatarItems.Add(item);
-        }
-        _selectedAvatar = _avatarItems[0];
+            if (_alertToggle.IsChecked)
+                reminders.Open();
+            ShowReminders();
+        };
+        _remindersButton.Click += (_, _) => reminders.Open();
+        reminders.OnHide = () =>
+        {
+            _alertToggle.IsChecked = reminders.Chosen.RemindAboutLessons;
+            ShowReminders();
+        };
         Find<PressButton>("AddNewChildButton").Click += (_, _) => Run(TryValidate);
     }
 
-    private string Birthday =>
-        $"{_firstYear + _year.SelectedIndex}-{_month.SelectedIndex + 1:D2}-{_day.SelectedIndex + 1:D2}";
-
-    public override void BackButtonAction() => SwitchPanel(_chooseUser.Value);
+    private Notifications Reminders =>
+        _reminders.Chosen with
+        {
+            RemindAboutLessons = _alertToggle.IsChecked && _reminders.Chosen.RemindAboutLessons,
+        };
 
     protected override void ContentActivated()
     {
         base.ContentActivated();
+        Clear();
+        _nameField.Select();
+    }
+
+    /// <summary>The child is there.</summary>
+    protected abstract void Leave();
+
+    private void Clear()
+    {
         _nameField.Text = "";
         _nameField.ResetError();
-        _nameField.Select();
-        SelectAvatar(_selectedAvatar);
+        _reminders.Reset();
+        _alertToggle.IsChecked = true;
+        ShowReminders();
     }
 
-    /// <summary>The animals stand beside the name; an upright phone has room for them only below.</summary>
-    private void Arrange(bool isUpright)
-    {
-        var (panel, who, animal) = (Find<Panel>("_panel"), Find<Widget>("_who"), Find<Widget>("_animal"));
-        (panel.Width, panel.Height) = isUpright ? (860, 1390) : (1500, 750);
-        who.HorizontalAlignment = isUpright ? HorizontalAlignment.Center : HorizontalAlignment.Left;
-        animal.HorizontalAlignment = isUpright ? HorizontalAlignment.Center : HorizontalAlignment.Right;
-        animal.Top = isUpright ? 470 : 8;
-        Find<PressButton>("AddNewChildButton").HorizontalAlignment = who.HorizontalAlignment;
-    }
-
-    private void FillWheels()
-    {
-        _month.SetEntries([
-            "января",
-            "февраля",
-            "марта",
-            "апреля",
-            "мая",
-            "июня",
-            "июля",
-            "августа",
-            "сентября",
-            "октября",
-            "ноября",
-            "декабря",
-        ]);
-        _year.SetEntries(Enumerable.Range(_firstYear, OldestYears).Select(year => $"{year}"));
-        _year.JumpTo(OldestYears - UsualYears);
-        FillDays();
-        _month.Selected += _ => FillDays();
-        _year.Selected += _ => FillDays();
-    }
-
-    private void FillDays()
-    {
-        var days = DateTime.DaysInMonth(_firstYear + _year.SelectedIndex, _month.SelectedIndex + 1);
-        if (_day.Entries.Count != days)
-            _day.SetEntries(Enumerable.Range(1, days).Select(day => $"{day}"));
-    }
-
-    private void SelectAvatar(AvatarItem avatar)
-    {
-        _selectedAvatar = avatar;
-        _avatarItems.ForEach(item => item.SetSelected(item == avatar));
-    }
+    private void ShowReminders() => _remindersButton.Text = ReminderText.Of(Reminders);
 
     private async Task TryValidate(CancellationToken sceneEnded)
     {
-        _wheel.ShowLoadWheel();
-        var opensDesk = false;
+        _wheel.ShowLoadWheel(); // also keeps a second tap away
         try
         {
             if (!await _nameField.ValidateField(sceneEnded))
                 return;
-
-            var answer = await _api.ChildAdd(
-                _nameField.Text,
-                $"{_selectedAvatar.Avatar}",
-                Birthday,
-                remindAboutLessons: true,
-                sceneEnded
-            );
-            answer.ThrowIfRefused();
-            Logger.Log("Ученик создан успешно");
-            if (_user.Value is { } user && answer.Data is { } child)
+            if (await _afterSignIn.GetUser() is not { } user)
             {
-                user.AddChild(new Child(child));
-                user.Save();
+                _popUp.ShowNoNetwork();
+                return;
             }
-            opensDesk = true;
-            _afterSignIn.OpenDesk();
+            await AddTo(user);
+            Leave();
         }
         catch (RequestException e)
         {
@@ -165,8 +115,30 @@ public sealed class AddChildViewState : WindowBase
         }
         finally
         {
-            if (!opensDesk)
-                _wheel.HideWheel();
+            _wheel.HideWheel();
         }
+    }
+
+    private async Task AddTo(IUser user)
+    {
+        var (day, reminders) = (_datePicker.SelectedDate, Reminders);
+        var answer = await _api.ChildAdd(
+            _nameField.Text,
+            $"{_avatars.SelectedAvatar}",
+            $"{day:yyyy-MM-dd}",
+            remindAboutLessons: true
+        );
+        answer.ThrowIfRefused();
+        Logger.Log("Ученик создан успешно");
+        if (answer.Data is not { Id: not 0 } data)
+        {
+            Logger.LogError("Child is null"); // it comes with the next profile
+            return;
+        }
+
+        var child = new Child(data);
+        user.AddChild(child);
+        await child.UpdateInfo(child.Info with { Notifications = reminders });
+        user.Save();
     }
 }

@@ -8,21 +8,18 @@ namespace Zorvishek.School.Account;
 /// <summary>A tile with one of the animals that a child can be.</summary>
 public sealed class AvatarItem : Panel
 {
-    private const int Side = 156;
-    private const int Lip = 12;
-
-    private readonly Layout _layout = Layout.Load("AvatarItem");
     private readonly Widget _border;
 
-    public AvatarItem(AvatarType avatar)
+    public AvatarItem(AvatarType avatar, string layout)
     {
         Avatar = avatar;
         Id = $"{avatar}";
-        (Width, Height) = (Side + 16, Side + Lip + 16);
-        _border = _layout.Find<Panel>("Border");
-        _layout.Find<PictureBox>("Avatar").Source = AvatarPictures.Of(avatar);
-        _layout.Find<PressButton>("Button").Click += (_, _) => Chosen?.Invoke(this);
-        Widgets.Add(_layout.Root);
+        var tile = Layout.Load(layout);
+        (Width, Height) = (tile.Root.Width, tile.Root.Height);
+        _border = tile.Find<Panel>("Border");
+        tile.Find<PictureBox>("Avatar").Source = AvatarPictures.Of(avatar);
+        tile.Find<PressButton>("Button").Click += (_, _) => Chosen?.Invoke(this);
+        Widgets.Add(tile.Root);
     }
 
     public event Action<AvatarItem>? Chosen;

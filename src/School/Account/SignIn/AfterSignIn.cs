@@ -26,6 +26,14 @@ public sealed class AfterSignIn(
         return profile.Success;
     }
 
+    /// <summary>
+    /// Who is signed in; none when the account can't be had now. Until it comes, the one that was here before is current.
+    /// </summary>
+    public async Task<IUser?> GetUser() =>
+        string.Equals(user.Value?.EMail, session.EMail, StringComparison.OrdinalIgnoreCase) || await LoadProfile()
+            ? user.Value
+            : null;
+
     /// <summary>The wheel turns until the desk is there.</summary>
     public void OpenDesk()
     {

@@ -7,9 +7,13 @@ public sealed class FirstChildCall : IDisposable
 {
     private readonly AutoLogInService _autoLogInService;
     private readonly ChooseUserViewState _chooseUser;
-    private readonly AddChildViewState _addChild;
+    private readonly AddFirstChildViewState _addChild;
 
-    public FirstChildCall(AutoLogInService autoLogInService, ChooseUserViewState chooseUser, AddChildViewState addChild)
+    public FirstChildCall(
+        AutoLogInService autoLogInService,
+        ChooseUserViewState chooseUser,
+        AddFirstChildViewState addChild
+    )
     {
         _autoLogInService = autoLogInService;
         _chooseUser = chooseUser;

@@ -1,4 +1,3 @@
-using Zorvishek.Engine;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
@@ -16,7 +15,7 @@ public sealed class LoginGuestViewState : SignInWindow
     private readonly ILoadWheel _wheel;
     private readonly IPopUp _popUp;
     private readonly Lazy<ChooseUserViewState> _chooseUser;
-    private readonly Lazy<AddChildViewState> _registrationDone;
+    private readonly Lazy<RegistrationDoneViewState> _registrationDone;
 
     public LoginGuestViewState(
         SceneLife life,
@@ -28,7 +27,7 @@ public sealed class LoginGuestViewState : SignInWindow
         IPopUp popUp,
         Lazy<ChooseUserViewState> chooseUser,
         Lazy<RegisterWebViewState> registration,
-        Lazy<AddChildViewState> registrationDone
+        Lazy<RegistrationDoneViewState> registrationDone
     )
         : base(life, land, layout: "LoginGuest")
     {
@@ -66,7 +65,7 @@ public sealed class LoginGuestViewState : SignInWindow
         AmplitudeService.LogEvent("Registered_As_Guest");
         LeavePanel();
         // whether it was watched, skipped or broken: the parent wants to get in
-        await _video.LoadVideo(Assets.At("videos", "intro.mp4"), "View_Promo_Video");
+        await _video.LoadVideo(ParentsFilm.Link, "View_Promo_Video");
 
         _wheel.ShowLoadWheel();
         var opensDesk = false;

@@ -15,7 +15,7 @@ public sealed class LoginWebViewState : SignInWindow
     private readonly ILoadWheel _wheel;
     private readonly IPopUp _popUp;
     private readonly Lazy<ChooseUserViewState> _chooseUser;
-    private readonly Lazy<AddChildViewState> _addChild;
+    private readonly Lazy<AddFirstChildViewState> _addChild;
     private readonly UniversalInputField _emailIF;
     private readonly UniversalInputField _passwordIF;
 
@@ -29,7 +29,7 @@ public sealed class LoginWebViewState : SignInWindow
         ILoadWheel wheel,
         IPopUp popUp,
         Lazy<ChooseUserViewState> chooseUser,
-        Lazy<AddChildViewState> addChild,
+        Lazy<AddFirstChildViewState> addChild,
         Lazy<SendPasswordViewState> forgotPassword,
         Lazy<RegisterWebViewState> newAccount
     )

@@ -11,6 +11,7 @@ public sealed class MainMenuInstaller : Module
     {
         builder.RegisterMusic(AudioBackground.MainMenu);
         builder.RegisterType<AfterSignIn>().SingleInstance();
+        builder.RegisterType<RussianEmailRule>();
         builder.RegisterType<SignInLand>().SingleInstance();
         builder.RegisterType<ChooseUserViewState>().SingleInstance();
         builder.RegisterType<LoginWebViewState>().SingleInstance();
@@ -18,8 +19,14 @@ public sealed class MainMenuInstaller : Module
         builder.RegisterType<PasswordRecoveryEmailSendPanel>().SingleInstance();
         builder.RegisterType<ChangePasswordViewState>().SingleInstance();
         builder.RegisterType<RegisterWebViewState>().SingleInstance();
+        builder.RegisterType<AgreeLicenseWindowPopup>().SingleInstance();
+        builder.RegisterType<LicenseViewState>().SingleInstance();
+        builder.RegisterType<PolicyViewState>().SingleInstance();
         builder.RegisterType<LoginGuestViewState>().SingleInstance();
-        builder.RegisterType<AddChildViewState>().SingleInstance();
+        builder.RegisterType<RegistrationDoneViewState>().SingleInstance();
+        builder.RegisterType<AddFirstChildViewState>().SingleInstance();
+        builder.RegisterType<RegistrationEditAlert>().SingleInstance();
+        builder.RegisterType<RegisterFinishViewState>().SingleInstance();
         builder.RegisterType<FirstChildCall>().SingleInstance();
     }
 }

@@ -50,18 +50,30 @@ public interface IChild : ILoader
     ICourse? GetMainCourse();
     List<ICourse> GetAdditionalCourses();
     Task SetCurrentCourse(bool isMain, int id);
-    void SetChildNotification(bool remind, string? time, IReadOnlyList<int> days);
+
+    /// <summary>What the parent may change. To be sent, changed, by <see cref="UpdateInfo"/>.</summary>
+    ChildInfo Info { get; }
 
     /// <summary>A negative number pays.</summary>
     void AddTickets(int tickets_to_add);
 
-    /// <summary>Sends the profile and the reminder settings; shows a refusal itself and then changes nothing.</summary>
-    Task UpdateInfo(string name, string avatar, string birthday);
+    /// <summary>Becomes this once the server agrees. A refusal is shown here, and changes nothing.</summary>
+    /// <returns>Whether it is done.</returns>
+    Task<bool> UpdateInfo(ChildInfo info);
     void UnSubscribeEvents();
     void Reset();
     void SetAgeGroup(AgeGroup ageGroup);
     void LoadWithoutAdditionalPrograms();
 }
+
+/// <param name="Birthday">yyyy-MM-dd</param>
+public sealed record ChildInfo(
+    string Name,
+    AvatarType Avatar,
+    string Birthday,
+    StudyMode StudyMode,
+    Notifications Notifications
+);
 
 /// <summary>Names a child's current course.</summary>
 [StoredAs("Core.CourseID")]

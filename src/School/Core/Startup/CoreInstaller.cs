@@ -18,6 +18,7 @@ public sealed class CoreInstaller(bool inEditor) : Module
             .Unawaited();
         builder.RegisterType<CrashReports>().SingleInstance();
         builder.RegisterType<RecordServices>().SingleInstance();
+        builder.RegisterType<NotificationConsole>().SingleInstance();
         if (inEditor)
             builder.RegisterType<CurrentCoreAdmin>().AsImplementedInterfaces().SingleInstance();
         else

@@ -85,6 +85,8 @@ public sealed class Child : IChild
     [NotStored]
     public ICourse? CurrentCourse { get; private set; }
 
+    public ChildInfo Info => new(Name ?? "", Avatar, Birthday ?? "", Study_mode, Notifications);
+
     public void Construct(ProgrammeServices services, LessonReminders reminders)
     {
         _services = services;
@@ -171,9 +173,6 @@ public sealed class Child : IChild
         }
     }
 
-    public void SetChildNotification(bool remind, string? time, IReadOnlyList<int> days) =>
-        Notifications = new(remind, time, days);
-
     public IChild Merge(IChild newChild, IAgeGroups ageGroups)
     {
         Courses = newChild.Courses;
@@ -192,21 +191,21 @@ public sealed class Child : IChild
         TicketsEarned += tickets_to_add;
     }
 
-    public async Task UpdateInfo(string name, string avatar, string birthday)
+    public async Task<bool> UpdateInfo(ChildInfo info)
     {
         _services.Wheel.ShowLoadWheel();
         try
         {
             var answer = await _services.Api.ChildUpdate(
                 ID,
-                name,
-                avatar,
+                info.Name,
+                $"{info.Avatar}",
                 gender: "male", // the program doesn't ask for it, the server wants it
-                birthday,
-                Study_mode,
-                Notifications.RemindAboutLessons,
-                Notifications.Days,
-                Notifications.TimeSend
+                info.Birthday,
+                info.StudyMode,
+                info.Notifications.RemindAboutLessons,
+                info.Notifications.Days,
+                info.Notifications.TimeSend
             );
             answer.ThrowIfRefused();
         }
@@ -217,19 +216,18 @@ public sealed class Child : IChild
                 ?? "Не удалось сохранить данные на сервере. Проверьте интернет-соединение и попробуйте ещё раз.";
             _services.PopUp.Show(new("Изменение данных ученика", reasons));
             Logger.Log($"Child info update error - \n {reasons}");
-            return;
+            return false;
         }
         finally
         {
             _services.Wheel.HideWheel();
         }
 
-        Name = name;
-        Avatar = Enum.Parse<AvatarType>(avatar);
-        Birthday = birthday;
+        (Name, Avatar, Birthday, Study_mode, Notifications) = info;
         _reminders.Reschedule();
         CurrentCourse?.SetLessonsMode();
         OnInfoUpdated?.Invoke();
+        return true;
     }
 
     public void SetAgeGroup(AgeGroup ageGroup) => AgeGroup = ageGroup;

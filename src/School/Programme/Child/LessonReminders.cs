@@ -1,15 +1,18 @@
-using Zorvishek.Engine.Device;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Programme;
 
 /// <summary>Turns the reminder settings of the account's children into weekly notices of the system.</summary>
-public sealed class LessonReminders(ISystemNotices notices, ICurrentCoreGetter<IUser> userHolder, TimeProvider clock)
+public sealed class LessonReminders(
+    NotificationConsole notices,
+    ICurrentCoreGetter<IUser> userHolder,
+    TimeProvider clock
+)
 {
     /// <summary>The system keeps one list of notices: whoever changes one child's reminders schedules all of them.</summary>
     public void Reschedule()
     {
-        notices.CancelAll();
+        notices.CancelAllNotifications();
         foreach (var child in userHolder.Value?.Children ?? [])
         {
             if (child.Notifications is not { RemindAboutLessons: true, Time: { } time } settings)
@@ -31,15 +34,13 @@ public sealed class LessonReminders(ISystemNotices notices, ICurrentCoreGetter<I
             delivery = delivery.AddDays(7);
 
         Logger.Log($"START SENDING NOTIFICAITON FOR DAY - {dayOfWeek} at time {time:H:m} for CHILD - {childName}");
-        notices.Schedule(
-            new("Скоро урок", $"{childName}, пора заниматься!")
-            {
-                DeliveryTime = delivery,
-                Weekly = true,
-                SmallIcon = "icon_small_push",
-                LargeIcon = "icon_0",
-                Group = "reminder_channel1",
-            }
+        notices.SendNotification(
+            "Скоро урок",
+            $"{childName}, пора заниматься!",
+            delivery,
+            reschedule: true,
+            smallIcon: "icon_small_push",
+            largeIcon: "icon_0"
         );
     }
 }

@@ -28,15 +28,21 @@ public static class TabButtons
         return true;
     }
 
-    private static void Dress(PressButton button, bool isChosen)
+    /// <summary>Another look of the same size.</summary>
+    public static void Wear(this PressButton button, string style)
     {
-        var (plain, chosen) = s_styles.FirstOrDefault(s => button.StyleName == s.Plain || button.StyleName == s.Chosen);
-        var style = isChosen ? chosen : plain;
-        if (style is null || style == button.StyleName)
+        if (style == button.StyleName)
             return;
 
         var (width, height) = (button.Width, button.Height);
         button.SetStyle(style);
         (button.Width, button.Height) = (width, height); // a style brings its own
+    }
+
+    private static void Dress(PressButton button, bool isChosen)
+    {
+        var (plain, chosen) = s_styles.FirstOrDefault(s => button.StyleName == s.Plain || button.StyleName == s.Chosen);
+        if ((isChosen ? chosen : plain) is { } style)
+            button.Wear(style);
     }
 }

@@ -10,6 +10,12 @@ public sealed record VersionResponse
     public string Value { get; init; } = "";
 }
 
+public sealed record CountryResponse
+{
+    /// <summary>Two letters.</summary>
+    public string Country { get; init; } = "";
+}
+
 public sealed record InstructionData
 {
     public int Id { get; init; }
