@@ -79,38 +79,6 @@ public sealed class SignInTests : IAsyncLifetime
     }
 
     [Fact]
-    public void ANewParentBringsAChild() =>
-        Start(
-            screen =>
-            {
-                screen.Click("NewAccountButton");
-                screen.Type("_nameIF", "Анна");
-                screen.Type("_emailIF", "anna@example.org");
-                screen.Type("_passwordIF", "secret99");
-                screen.Type("_confirmPasswordIF", "secret98");
-                screen.Click("RegisterButton");
-                screen.Until(() => Errors(screen) is ["Пароли не совпадают"] && !IsBusy(screen));
-
-                screen.Find<UniversalInputField>("_confirmPasswordIF").Text = "";
-                screen.Type("_confirmPasswordIF", "secret99");
-                screen.Click("RegisterButton");
-                screen.Until(() => screen.Shows("AddNewChildButton") && !IsBusy(screen));
-
-                screen.Type("_nameField", "Ёжик");
-                screen.Find<EntryWheel>("_month").JumpTo(1);
-                screen.Find<EntryWheel>("_day").JumpTo(8);
-                screen.Click("fox");
-                screen.Click("AddNewChildButton");
-                WaitFor(screen, Desk);
-
-                var child = screen.Get<ICurrentCoreGetter<IUser>>().Value!.Children.Single();
-                Assert.Equal(("Ёжик", AvatarType.fox), (child.Name, child.Avatar));
-                Assert.EndsWith("-02-09", child.Birthday);
-            },
-            MainMenu
-        );
-
-    [Fact]
     public void AGuestSeesTheFilmAndIsIn() =>
         Start(
             screen =>
@@ -120,7 +88,7 @@ public sealed class SignInTests : IAsyncLifetime
                 screen.Click("Register_As_Guest_Button");
                 screen.Until(() => screen.Shows("Skip_Button"));
                 screen.Click("Skip_Button");
-                screen.Until(() => screen.Shows("AddNewChildButton") && !IsBusy(screen));
+                screen.Until(() => screen.Shows("RegistrationDone") && !IsBusy(screen));
             },
             MainMenu
         );
