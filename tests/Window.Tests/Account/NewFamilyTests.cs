@@ -71,9 +71,12 @@ public sealed class NewFamilyTests : IAsyncLifetime
             screen.Until(() => profile.IsCompleted);
             var child = profile.Result!.Data!.Children.Single();
             Assert.Equal(("Ёжик", (int)AvatarType.fox), (child.Name, child.AvatarId));
-            Assert.Equal($"{DateTime.Now.Year - 6}-02", child.Birthday[..7]); // a year that nobody touched
-            Assert.Equal(DateTime.DaysInMonth(DateTime.Now.Year - 6, 2), int.Parse(child.Birthday[8..10]));
-            Assert.Equal((true, "1,7", "09:05"), (child.RemindAboutLessons, child.NotificationDaysOfWeek, child.NotificationTimeSend[..5]));
+            var year = screen.Clock.GetLocalNow().Year - 6; // nobody touched this wheel
+            Assert.Equal($"{year}-02-{DateTime.DaysInMonth(year, 2)}", child.Birthday[..10]);
+            Assert.Equal(
+                (true, "1,7", "09:05"),
+                (child.RemindAboutLessons, child.NotificationDaysOfWeek, child.NotificationTimeSend[..5])
+            );
         });
 
     /// <summary>At each step the parent learns of it, keeps what was typed and can try again.</summary>
@@ -92,7 +95,8 @@ public sealed class NewFamilyTests : IAsyncLifetime
             Fail(screen, () => screen.Click("RegisterButton"));
 
             Register(screen);
-            Fail(screen, () => Agree(screen));
+            WaitForText(screen);
+            Fail(screen, () => screen.Click("ConfirmButton"));
             Register(screen);
             Agree(screen);
             screen.Until(() => screen.Shows("RegistrationDone") && !IsBusy(screen));
@@ -134,9 +138,13 @@ public sealed class NewFamilyTests : IAsyncLifetime
 
     private static void Agree(ScreenDriver screen)
     {
-        screen.Until(() => screen.Shows("Text") && !IsBusy(screen));
-        Assert.NotEmpty(screen.Find<TextLabel>("Text").Text);
+        WaitForText(screen);
         screen.Click("ConfirmButton");
+    }
+
+    private static void WaitForText(ScreenDriver screen)
+    {
+        screen.Until(() => screen.Shows("Text") && !IsBusy(screen) && screen.Find<TextLabel>("Text").Text.Length > 0);
     }
 
     private static void Retype(ScreenDriver screen, string field, string text)
