@@ -1,7 +1,5 @@
 using Autofac;
 using Zorvishek.Engine.Scenes;
-using Zorvishek.School.Core;
-using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.MiniGames;
 
@@ -10,27 +8,18 @@ public sealed class GamesInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        Add<StandInGameInstaller>(GameType.Blank, "StandInGame", id => new MiniGame(id), () => new MiniGame());
-        Add<MemoryInstaller>(GameType.Game10, "Memory", id => new Memory(id), MemoryConfig.GetMiniGame);
-        Add<ChooseRightItemsInstaller>(
-            GameType.Game4,
-            "ChooseRightItems",
-            id => new ChooseRightItems(id),
-            ChooseRightItemsDebugConfig.GetMiniGame
-        );
+        Add<StandInGameInstaller>();
+        Add<ChooseRightItemsInstaller>();
+        Add<MemoryInstaller>();
 
         builder.RegisterType<SceneStart>().InstancePerLifetimeScope();
-        builder.RegisterType<ChooseRightItemsDebugConfig>().As<ConfigBase>().SingleInstance();
 
-        void Add<TInstaller>(GameType type, string scene, Func<int, MiniGame> blank, Func<MiniGame> sample)
-            where TInstaller : Module, new()
+        void Add<TInstaller>()
+            where TInstaller : GameInstaller, new()
         {
-            builder.RegisterScene<TInstaller>(scene);
-            builder.RegisterInstance(new MiniGameMaker(type, blank));
-            builder.RegisterInstance(new GameSample(scene, sample));
+            var kind = new TInstaller().Kind;
+            builder.RegisterScene<TInstaller>(kind.SceneName);
+            builder.RegisterInstance(kind);
         }
     }
 }
-
-/// <summary>A game to play when a scene is opened on its own.</summary>
-public sealed record GameSample(string Scene, Func<MiniGame> Make);

@@ -1,13 +1,14 @@
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.MiniGames;
 
 /// <summary>Opens the first scene of a run. A game's scene plays the game's sample, on its own.</summary>
 public sealed class SceneStart(
     Scenes scenes,
-    IEnumerable<GameSample> samples,
+    MiniGameDataStorage kinds,
     IStandaloneGame standalone,
     IDevice device,
     Lazy<RecordServices> records
@@ -15,13 +16,13 @@ public sealed class SceneStart(
 {
     public void Open(string name)
     {
-        if (samples.FirstOrDefault(sample => sample.Scene == name) is not { } sample)
+        if (kinds.games.FirstOrDefault(kind => kind.SceneName == name) is not { } kind)
         {
             _ = scenes.Load(name);
             return;
         }
 
-        var game = records.Value.Fill(sample.Make());
+        var game = records.Value.Fill(kind.Sample());
         standalone.SetStandAloneGame(game);
         game.Exiting += device.Quit; // there is no lesson to return to
         game.Run(onSceneLoaded: null, isStandalone: true, isAdmin: false, isTest: false);

@@ -29,14 +29,20 @@ public sealed class ChoiceRulesTests
     }
 
     [Fact]
-    public void AnAttemptThatBeginsInsideTheLastOneTakesTaps()
+    public void WithoutAVoiceTheNextAttemptBeginsAfterTheTapThatEndedTheLast()
     {
         var game = Game(byButton: false);
         using var play = new PlayedLesson(GameResultTests.OfGames(2), game);
         play.Narrator.HasClips = false; // the wrong reaction ends at once
         play.Open(0).Reset();
+        var begun = 0;
+        game.OnReset += () => begun++;
 
         Tap(game, "3 1 2");
+        Assert.Equal(0, begun);
+        play.Frame();
+        Assert.Equal(1, begun);
+        Tap(game, "1 2");
 
         Assert.Equal(["win 0"], play.Progress.Stored);
     }

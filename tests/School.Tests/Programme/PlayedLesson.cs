@@ -3,6 +3,7 @@ using Zorvishek.Engine.Frames;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
+using Zorvishek.School.MiniGames;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Shell;
 
@@ -24,11 +25,8 @@ internal sealed class PlayedLesson : IDisposable
         var builder = new ContainerBuilder();
         builder.RegisterInstance(_frames);
         builder.RegisterInstance(new Clock());
-        builder.RegisterInstance(
-            new MiniGameDataStorage([
-                .. Enum.GetValues<GameType>().Select(kind => new MiniGameData(kind, "Игра", "Game", null)),
-            ])
-        );
+        builder.RegisterModule<GamesInstaller>();
+        builder.RegisterType<MiniGameDataStorage>().SingleInstance();
         builder.RegisterInstance(new RecordClasses(typeof(MiniGame).Assembly));
         builder.RegisterInstance(Scenes).AsImplementedInterfaces();
         builder.RegisterInstance(Progress).AsImplementedInterfaces();

@@ -23,9 +23,7 @@ public interface IChooseRightItem
 [StoredAs("MiniGames.ChooseRightItems.ChooseRightItems")]
 public sealed class ChooseRightItems : MiniGame, IStoredHooks
 {
-    private List<int> _correctIds = [];
-    private int _wrongAnswersCount;
-    private bool _isGameEnded;
+    private Attempt _attempt = new([]);
 
     public ChooseRightItems() { }
 
@@ -50,20 +48,18 @@ public sealed class ChooseRightItems : MiniGame, IStoredHooks
     public override void Reset()
     {
         Logger.Log($"<color=Blue>[{Title}]Override Reset() INVOKED / Correct answers = {CorrectIDs.Count}</color>");
-        _isGameEnded = false;
-        _wrongAnswersCount = 0;
         // a picture that could not be loaded can't be found
-        _correctIds = [.. CorrectIDs.Where(id => ItemsData.Exists(picture => picture?.ID == id))];
+        _attempt = new([.. CorrectIDs.Where(id => ItemsData.Exists(picture => picture?.ID == id))]);
     }
 
     public void CheckChoosedItem(IChooseRightItem item)
     {
-        if (_isGameEnded)
+        if (_attempt.IsJudged)
             return;
 
-        var isRight = _correctIds.Remove(item.ID);
+        var isRight = _attempt.ToFind.Remove(item.ID);
         if (!isRight)
-            _wrongAnswersCount++;
+            AddWrongAnswer();
 
         if (showReady)
         {
@@ -79,19 +75,18 @@ public sealed class ChooseRightItems : MiniGame, IStoredHooks
 
     public override void CheckGameOver()
     {
-        if (_isGameEnded)
+        if (_attempt.IsJudged)
             return;
 
-        var isWin = _correctIds.Count == 0 && _wrongAnswersCount == 0;
-        if (!isWin && !showReady && _wrongAnswersCount == 0)
+        var isWin = _attempt is { ToFind.Count: 0, WrongAnswers: 0 };
+        if (!isWin && !showReady && _attempt.WrongAnswers == 0)
             return;
 
-        // before the result: a reaction without a clip starts the next attempt inside that call
-        _isGameEnded = true;
+        _attempt.IsJudged = true;
         GameOver(isWin);
     }
 
-    public void AddWrongAnswer() => _wrongAnswersCount++;
+    public void AddWrongAnswer() => _attempt.WrongAnswers++;
 
     public override void SetTextures(IReadOnlyList<TextureData> pictures) => ItemsData = [.. pictures];
 
@@ -103,7 +98,7 @@ public sealed class ChooseRightItems : MiniGame, IStoredHooks
         copy.targetName = targetName?.Clone();
         copy.ItemsNames = [.. ItemsNames?.Select(name => name.Clone()) ?? []];
         copy.CorrectIDs = [.. CorrectIDs];
-        copy._correctIds = [.. _correctIds];
+        copy._attempt = new([.. _attempt.ToFind]);
         return copy;
     }
 
@@ -115,6 +110,13 @@ public sealed class ChooseRightItems : MiniGame, IStoredHooks
         ItemsData.RemoveAll(picture => picture is null);
         targetName ??= new() { ImageId = TargetImage is { IsBlank: false } target ? target.ID : 0 };
         ItemsNames ??= [.. ItemsData.Select(picture => new ChooseItemData { ImageId = picture!.ID })];
+    }
+
+    private sealed class Attempt(List<int> toFind)
+    {
+        public List<int> ToFind => toFind;
+        public int WrongAnswers { get; set; }
+        public bool IsJudged { get; set; }
     }
 }
 

@@ -17,11 +17,9 @@ public sealed class ChooseRightItemsDebugConfig : ConfigBase
         ("клубника", true),
     ];
 
-    public override GameType Type => GameType.Game4;
-
     public static ChooseRightItems GetMiniGame()
     {
-        var game = new ChooseRightItems(-(int)GameType.Game4) { Title = "Выбери картинки" };
+        var game = new ChooseRightItems(-1) { Title = "Выбери картинки" };
         new ChooseRightItemsDebugConfig().SetParams(game);
         return game;
     }

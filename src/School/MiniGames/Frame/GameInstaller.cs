@@ -6,16 +6,22 @@ using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.MiniGames;
 
+/// <summary>A kind of games and the scene that plays it.</summary>
+public abstract class GameInstaller(MiniGameData kind) : Module
+{
+    public MiniGameData Kind => kind;
+}
+
 /// <summary>
 /// The scene of one kind of game: the common frame, the game that plays and its screen. What else a game needs it adds
 /// in its own <see cref="Load"/>.
 /// </summary>
-public abstract class GameInstaller<TGame, TView>(GameType type) : Module
+public abstract class GameInstaller<TGame, TView>(MiniGameData kind) : GameInstaller(kind)
     where TGame : MiniGame
     where TView : MiniGameView
 {
     /// <summary>Played when the current game is none or of another kind.</summary>
-    protected abstract TGame GetDefaultGame(IComponentContext services);
+    protected virtual TGame GetDefaultGame(IComponentContext services) => (TGame)Kind.Sample();
 
     protected override void Load(ContainerBuilder builder)
     {
@@ -26,7 +32,10 @@ public abstract class GameInstaller<TGame, TView>(GameType type) : Module
         builder.RegisterType<GameFrame>().SingleInstance();
         builder.RegisterType<ExamplePanel>().SingleInstance();
         builder.RegisterType<HeaderPanel>().SingleInstance();
-        builder.RegisterType<AdminToGameSceneController>().WithParameter(TypedParameter.From(type)).SingleInstance();
+        builder
+            .RegisterType<AdminToGameSceneController>()
+            .WithParameter(TypedParameter.From(Kind.MiniGameType))
+            .SingleInstance();
         builder.RegisterModule<CongratulationInstaller>();
         builder.RegisterType<GameScreen>().SingleInstance();
         builder.RegisterType<TView>().SingleInstance();

@@ -27,9 +27,7 @@ public sealed class Memory : MiniGame
 {
     private const int FewestPictures = 4;
 
-    private List<ICard> _cards = [];
-    private ICard? _clickedCard;
-    private float _openTime;
+    private Table _table = new([], 0);
 
     public Memory()
         : base(-1) { }
@@ -60,26 +58,21 @@ public sealed class Memory : MiniGame
     public override GameType GameType => GameType.Game10;
 
     /// <summary>No card is moving, and no wrong pair is being looked at.</summary>
-    public bool CanClick { get; private set; } = true;
+    public bool CanClick => _table.CanClick;
 
     /// <summary>New cards lie on the table, the old ones are gone.</summary>
     /// <param name="openTime">Seconds to look at two different cards.</param>
-    public void Deal(IEnumerable<ICard> cards, float openTime)
-    {
-        _cards = [.. cards];
-        _openTime = openTime;
-        _clickedCard = null;
-        CanClick = true;
-    }
+    public void Deal(IEnumerable<ICard> cards, float openTime) => _table = new([.. cards], openTime);
 
     public async Task Click(ICard card)
     {
-        if (!CanClick || card.IsOpen || !_cards.Contains(card))
+        var table = _table;
+        if (!table.CanClick || card.IsOpen || !table.Cards.Contains(card))
             return;
 
-        CanClick = false;
-        var first = _clickedCard;
-        _clickedCard = first is null ? card : null;
+        table.CanClick = false;
+        var first = table.ClickedCard;
+        table.ClickedCard = first is null ? card : null;
         var isPair = first is not null && first.Picture == card.Picture;
         var opened = card.Open();
         SoundAction(
@@ -100,23 +93,23 @@ public sealed class Memory : MiniGame
         }
         else if (first is not null)
         {
-            _ = first.Differ(_openTime);
-            if (!await card.Differ(_openTime))
+            _ = first.Differ(table.OpenTime);
+            if (!await card.Differ(table.OpenTime))
                 return;
             SoundAction(3);
             _ = first.Close();
             _ = card.Close();
         }
-        CanClick = true;
+        table.CanClick = true;
     }
 
     /// <summary>Won when no card is left to turn.</summary>
-    public override void CheckGameOver() => GameOver(_cards.Count == 0);
+    public override void CheckGameOver() => GameOver(_table.Cards.Count == 0);
 
     public override void Reset()
     {
         Logger.Log($"<color=Blue>[{Title}]Override Reset() INVOKED</color>");
-        CanClick = true;
+        _table.CanClick = true;
     }
 
     /// <summary>Nobody can see a card's picture through its back.</summary>
@@ -129,15 +122,25 @@ public sealed class Memory : MiniGame
         copy.FrontSideCard = TextureUtils.CloneTextureData(FrontSideCard);
         copy.Pictures = TextureUtils.CloneTextureDataList(Pictures);
         copy.indent = indent?.CloneVector2Store();
-        copy.Deal([], _openTime);
+        copy.Deal([], _table.OpenTime);
         return copy;
     }
 
     private void OpenCards(ICard card, ICard clickedCard)
     {
-        _cards.Remove(card);
-        _cards.Remove(clickedCard);
-        if (_cards.Count == 0 && !showReady)
+        _table.Cards.Remove(card);
+        _table.Cards.Remove(clickedCard);
+        if (_table.Cards.Count == 0 && !showReady)
             CheckGameOver();
+    }
+
+    /// <summary>One deal.</summary>
+    private sealed class Table(List<ICard> cards, float openTime)
+    {
+        /// <summary>Those that have no pair yet.</summary>
+        public List<ICard> Cards => cards;
+        public float OpenTime => openTime;
+        public ICard? ClickedCard { get; set; }
+        public bool CanClick { get; set; } = true;
     }
 }

@@ -1,7 +1,5 @@
-using Autofac;
 using Microsoft.Xna.Framework;
 using Zorvishek.Engine.Stage;
-using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.MiniGames;
@@ -32,7 +30,7 @@ public sealed class StandInGameView : MiniGameView
     }
 }
 
-public sealed class StandInGameInstaller() : GameInstaller<MiniGame, StandInGameView>(GameType.Blank)
-{
-    protected override MiniGame GetDefaultGame(IComponentContext services) => new();
-}
+public sealed class StandInGameInstaller()
+    : GameInstaller<MiniGame, StandInGameView>(
+        new("Игра", "StandInGame", id => new MiniGame(id), () => new MiniGame())
+    );

@@ -1,5 +1,4 @@
 using Autofac;
-using Zorvishek.Engine;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Programme;
@@ -9,7 +8,7 @@ public sealed class LessonsInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.Register(_ => MiniGameDataStorage.Read(Assets.At("settings", "games.json"))).SingleInstance();
+        builder.RegisterType<MiniGameDataStorage>().SingleInstance();
         builder.RegisterType<GameServices>().InstancePerLifetimeScope();
         builder.RegisterType<LessonServices>().InstancePerLifetimeScope();
         builder.RegisterType<GameScenes>().As<IGameScenes>().InstancePerLifetimeScope();

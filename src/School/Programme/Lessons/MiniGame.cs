@@ -57,9 +57,10 @@ public partial class MiniGame : ContentData, IRecordKind, IMiniGame, ICloneable
     public virtual GameType GameType => GameType.Blank;
     bool IMiniGame.IsBlank => GameType == GameType.Blank;
 
+    /// <summary>Plays what this kind of game has for what happened; which number means what is the game's own.</summary>
     public void SoundAction(int actionId)
     {
-        if (GameSounds.Of(GameType, actionId) is { } sound)
+        if (_services.Kinds.GetMiniGameData(GameType)?.Sounds.TryGetValue(actionId, out var sound) == true)
             _services.Effects.Play(sound);
     }
 
@@ -93,9 +94,8 @@ public partial class MiniGame : ContentData, IRecordKind, IMiniGame, ICloneable
     public virtual object Clone()
     {
         var copy = (MiniGame)MemberwiseClone();
-        copy._result = null;
+        copy._run = new();
         copy.UnSubscribeEvents();
-        copy._isInLoad = copy._isPlaying = false;
         return copy;
     }
 
