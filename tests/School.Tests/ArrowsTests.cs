@@ -33,6 +33,7 @@ public class ArrowsTests
         "School.MiniGames",
         "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell School.WorkDesk"
     )]
+    [InlineData("School.Portable", "Engine Records School.Core")]
     public void AFolderUsesOnlyThoseBelowIt(string folder, string allowed)
     {
         string[] known = [folder, .. allowed.Split(' ', StringSplitOptions.RemoveEmptyEntries)];

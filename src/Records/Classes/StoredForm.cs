@@ -212,6 +212,11 @@ internal sealed class ClassForm(Type type, RecordClasses classes)
         var graph = new GraphObject(stored.Stored);
         if (!type.IsValueType)
             sharing.Keep(value, graph);
+        if (value is IStoredMembers own)
+        {
+            own.GetObjectData(graph);
+            return graph;
+        }
         foreach (var field in stored.Fields)
         {
             var content = field.Get(value);
@@ -233,6 +238,11 @@ internal sealed class ClassForm(Type type, RecordClasses classes)
         var made = stored.Make();
         if (!type.IsValueType)
             sharing.Keep(value, made);
+        if (made is IStoredMembers own)
+        {
+            own.SetObjectData(graph);
+            return made;
+        }
         foreach (var field in stored.Fields)
         {
             if (!graph.TryGet(field.Name, out var content))
