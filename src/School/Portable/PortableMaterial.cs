@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+using Zorvishek.Engine.Pictures;
 using Zorvishek.Records;
 using Zorvishek.Records.Graphs;
 
@@ -29,6 +31,15 @@ public sealed class PortableMaterial : IPortablePart, IStoredMembers
     public string? ShaderName = "";
     public string? BaseAsset = "";
     public string? BaseTextureAsset = "";
+
+    public void SetTexture(Pixels pixels, string? name)
+    {
+        HasTexture = true;
+        (TextureWidth, TextureHeight, TextureFormat) = (pixels.Width, pixels.Height, TextureFormats.Rgba);
+        TextureData = MemoryMarshal.AsBytes(pixels.Data.AsSpan()).ToArray();
+        TextureSize = TextureData.Length;
+        BaseTextureAsset = name;
+    }
 
     public void FreeData() => TextureData = null;
 
