@@ -47,7 +47,9 @@ public sealed class RecordExchangeTests
         [
             .. _classes
                 .All.Where(c =>
-                    !c.Type.IsAssignableTo(typeof(ContentData)) && c.Type.Assembly != typeof(SampleGame).Assembly
+                    !c.Type.IsAssignableTo(typeof(ContentData))
+                    && !c.Type.IsAssignableTo(typeof(IStoredMembers))
+                    && c.Type.Assembly != typeof(SampleGame).Assembly
                 )
                 .Select(c => c.StoredName),
         ];
@@ -105,8 +107,8 @@ public sealed class RecordExchangeTests
 
         if (Nullable.GetUnderlyingType(type) is { } underlying)
             return Sample(underlying, ref number);
-        if (type.IsInterface)
-            return null;
+        if (type.IsInterface || type.IsAssignableTo(typeof(IStoredMembers)))
+            return null; // the latter are proved where they are at home
         if (type == typeof(DateTime))
             return new DateTime(2024, 2, 29);
         var constructor = type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []);
