@@ -69,7 +69,7 @@ window.Run(
     },
     run =>
     {
-        if (scene == nameof(SceneNames.ZazoDuvaZado))
+        if (scene is nameof(SceneNames.ZazoDuvaZado) or nameof(SceneNames.GameSettings))
             run.Get<SampleFamily>().SignInAndOpen(scene);
         else
             run.Get<SceneStart>().Open(scene ?? SchoolInstaller.FirstScene);

@@ -27,7 +27,7 @@ public class ArrowsTests
     )]
     [InlineData(
         "School.WorkDesk",
-        "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell"
+        "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell School.Account"
     )]
     [InlineData(
         "School.MiniGames",

@@ -15,5 +15,6 @@ public sealed class SignInInstaller : Module
         builder.RegisterType<DipLink>().SingleInstance();
         builder.RegisterScene<SplashInstaller>(SceneNames.SplashScene.GetDescription());
         builder.RegisterScene<MainMenuInstaller>(SceneNames.MainMenu.GetDescription());
+        builder.RegisterScene<GameSettingsInstaller>(SceneNames.GameSettings.GetDescription());
     }
 }

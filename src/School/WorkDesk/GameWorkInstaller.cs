@@ -1,4 +1,5 @@
 using Autofac;
+using Zorvishek.School.Account;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
 
@@ -22,6 +23,7 @@ public sealed class GameWorkInstaller : Module
         // the child sees its tickets over the lesson's window, too
         builder.RegisterType<TicketsView>().SingleInstance();
         builder.RegisterType<ChangeUserPopup>().AsSelf().As<IChangeUserPopup>().SingleInstance();
+        builder.RegisterType<CheckProfileAccessPopup>().SingleInstance();
         builder.RegisterType<TutorialsScreen>().SingleInstance();
         builder.RegisterType<LoadingPanel>().SingleInstance();
     }

@@ -14,6 +14,7 @@ public static class Palette
     public static readonly Color Veil = Rgb(0x21153F) * 0.62f;
     public static readonly Color Preview = Rgb(0xD3CAEA);
     public static readonly Color Error = Rgb(0xC2372E);
+    public static readonly Color Good = Rgb(0x1F8A3A);
     public static readonly Color Link = Rgb(0x6A46D6);
     public static readonly Color Chosen = Rgb(0x5133B0);
 

@@ -89,6 +89,16 @@ public partial class Theme
             };
         }
 
+        // can be pressed, though there is nothing to gain by it yet
+        ButtonStyles[$"{page}-idle"] = new PressStyle
+        {
+            Letters = Letter(Weight.Heavy, page == "calm" ? 32 : 22, Palette.Disabled),
+            Depth = 2,
+            Background = Patch("calm-button-disabled", 20, 20, 20, 24),
+            Padding = new Thickness(side, 0, side, 4),
+            Height = height,
+        };
+
         var on = Patch("calm-tab-on", 20, 20, 20, 24);
         var chosen = Letter(Weight.Heavy, page == "calm" ? 32 : 22, Palette.Chosen);
         ButtonStyles[$"{page}-tab"] = new PressStyle

@@ -23,7 +23,10 @@ public partial class Theme
         // parents
         Add("calm-title", Weight.Black, 58, Palette.Ink);
         Add("calm-heading", Weight.Black, 36, Palette.Ink);
+        Add("calm-digit", Weight.Black, 52, Palette.Ink);
+        Add("calm-accent", Weight.Black, 36, Palette.Chosen);
         Add("calm", Weight.Bold, 30, Palette.Ink);
+        Add("calm-good", Weight.Heavy, 30, Palette.Good);
         Add("calm-second", Weight.Bold, 28, Palette.Second);
         Add("calm-error", Weight.Bold, 28, Palette.Error);
         Add("calm-link", Weight.Bold, 30, Palette.Link);

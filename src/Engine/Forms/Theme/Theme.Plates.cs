@@ -24,6 +24,7 @@ public partial class Theme
         Add("picture-frame-locked", locked, new(0));
         Add("calm-card", Patch("calm-card", 28, 28, 28, 32), new(32, 28, 32, 32));
         Add("calm-field", Patch("calm-field", 20, 20, 20, 24), new(20));
+        Add("calm-chosen", Patch("calm-tab-on", 20, 20, 20, 24), new(0));
         Add("veil", new SolidBrush(Palette.Veil), new(0));
         Add("page", new SolidBrush(Palette.Page), new(0));
         Add("side", new SolidBrush(Microsoft.Xna.Framework.Color.White), new(0));

@@ -34,6 +34,7 @@ public abstract class ReminderWindow : WindowBase, INewChildReminders
     /// <summary>Days can be chosen only while there are reminders.</summary>
     protected abstract void ToglesInteractable(bool isActive);
 
+    /// <param name="time">None: the usual one.</param>
     protected void Fill(bool remind, TimeOnly? time, IReadOnlyList<int> days)
     {
         _mainToggle.IsChecked = remind;

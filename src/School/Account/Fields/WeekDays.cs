@@ -22,6 +22,7 @@ public sealed class WeekDays : RowPanel
             button.Click += (_, _) => Turn(i + 1);
             Widgets.Add(button);
         }
+        EnabledChanged += (_, _) => Array.ForEach(_buttons, button => button.Enabled = Enabled);
     }
 
     /// <summary>1 is Monday, 7 Sunday; in this order.</summary>

@@ -63,21 +63,7 @@ public sealed class SpendTimePlaying : IDisposable
     public void StopSpentTimeCounter(Action? afterTimeSendAction = null)
     {
         if (_start is not null)
-        {
-            if (_currentChild.Value is not { } child)
-            {
-                _start = null;
-                Logger.Log("<color=red>Cannot send spent time bacause child is NULL!</color>");
-                return;
-            }
-
-            var seconds = Keep(child.ID);
-            Logger.Log(
-                $"<color=yellow><b>[Child {child.ID}]</b> STOPWATCH STOPPED, Elapsed time is {seconds} seconds</color>"
-            );
-            Report = SentSpentTimeToServer(child.ID);
-            Report.Unawaited();
-        }
+            Stop();
         afterTimeSendAction?.Invoke();
     }
 
@@ -92,6 +78,23 @@ public sealed class SpendTimePlaying : IDisposable
     private static string KeyOf(int childId) => childId.ToString(CultureInfo.InvariantCulture) + "_cache_time_key";
 
     private bool IsIn(SceneNames scene) => _activeScene() == scene.GetDescription();
+
+    private void Stop()
+    {
+        if (_currentChild.Value is not { } child)
+        {
+            _start = null;
+            Logger.Log("<color=red>Cannot send spent time bacause child is NULL!</color>");
+            return;
+        }
+
+        var seconds = Keep(child.ID);
+        Logger.Log(
+            $"<color=yellow><b>[Child {child.ID}]</b> STOPWATCH STOPPED, Elapsed time is {seconds} seconds</color>"
+        );
+        Report = SentSpentTimeToServer(child.ID);
+        Report.Unawaited();
+    }
 
     private void OnPaused() => StopSpentTimeCounter();
 

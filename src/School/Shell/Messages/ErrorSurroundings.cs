@@ -30,6 +30,10 @@ public sealed record ErrorSurroundings(
 /// <summary>The desk's choice of a child.</summary>
 public interface IChangeUserPopup
 {
+    /// <param name="forFocus">Back from outside the desk: ask even if the child was just in its room.</param>
+    /// <param name="currentUserId">The child to take instead of asking, or -1.</param>
+    void OpenChangeUserPopup(bool forFocus, int currentUserId);
+
     /// <summary>Offers the children whose lessons are on the device.</summary>
     void OpenChangeUserPopupOffline();
 }

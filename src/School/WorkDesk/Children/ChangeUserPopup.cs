@@ -2,6 +2,7 @@ using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Scenes;
+using Zorvishek.School.Account;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
 using Zorvishek.School.Programme;
@@ -50,7 +51,9 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         ConnectErrorPopUp connectError,
         IOfflineController offlineController,
         SpendTimePlaying spendTimePlaying,
-        FullscreenVideoPopup video
+        FullscreenVideoPopup video,
+        CheckProfileAccessPopup accessPopup,
+        IPopUp popUp
     )
         : base(life, layout: "ChangeUser")
     {
@@ -72,6 +75,17 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         _closeButton = Find<PressButton>("closeButton");
         _closeButton.Click += (_, _) => LeavePanel();
         connectError.OnShowChanged += OnNetworkErrorShown;
+        Find<PressButton>("GameSettingsButton").Click += (_, _) =>
+        {
+            if (!api.IsNetworkAvailable)
+            {
+                popUp.ShowNoNetwork();
+                return;
+            }
+            AmplitudeService.LogEvent("Parent_Access_Selected");
+            LeavePanel();
+            accessPopup.OpenAndSetNextAction(0, isMain: false, 0, panelToReturn: this);
+        };
     }
 
     /// <summary>While one of them is open, a return to the program does not ask who studies.</summary>

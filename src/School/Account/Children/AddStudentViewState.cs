@@ -1,0 +1,41 @@
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>One more child of the account.</summary>
+public sealed class AddStudentViewState : AddChildViewState
+{
+    private readonly OpenPage _open;
+    private readonly StudentsViewState _students;
+
+    public AddStudentViewState(
+        SceneLife life,
+        OpenPage open,
+        ApiService api,
+        IChannelUI_Effects effects,
+        AfterSignIn afterSignIn,
+        EditAlert reminders,
+        ILoadWheel wheel,
+        IPopUp popUp,
+        Clock clock,
+        StudentsViewState students
+    )
+        : base(life, api, effects, afterSignIn, reminders, wheel, popUp, clock, layout: "AddStudent", "CalmAvatarItem")
+    {
+        _open = open;
+        _students = students;
+        Find<PressButton>("StudentsButton").Click += (_, _) => students.ShowSelf();
+    }
+
+    protected override void ContentActivated()
+    {
+        _open.Take(this);
+        base.ContentActivated();
+    }
+
+    protected override void Leave() => _students.ShowSelf();
+}

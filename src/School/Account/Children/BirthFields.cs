@@ -1,0 +1,30 @@
+using System.Globalization;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>A birthday in three fields, and as the server has it: yyyy-MM-dd.</summary>
+public static class BirthFields
+{
+    private const string Format = "yyyy-MM-dd";
+
+    public static DateOnly? Read(string? birthday) =>
+        DateOnly.TryParseExact(birthday, Format, CultureInfo.InvariantCulture, DateTimeStyles.None, out var day)
+            ? day
+            : null;
+
+    /// <summary>None when the year is unfinished.</summary>
+    public static string? Write(string day, string month, string year) =>
+        year.Length == 4 ? $"{year}-{Parse(month):D2}-{Parse(day):D2}" : null;
+
+    /// <summary>The nearest day that exists. Somebody born this year is too young.</summary>
+    public static (string Day, string Month, string Year) Correct(string day, string month, string year, int thisYear)
+    {
+        var newest = thisYear - 1;
+        var y = Parse(year) is > 0 and var typed && typed <= newest ? typed : newest;
+        var m = Math.Clamp(Parse(month), 1, 12);
+        var d = Math.Clamp(Parse(day), 1, DateTime.DaysInMonth(y, m));
+        return ($"{d}", $"{m}", $"{y}");
+    }
+
+    private static int Parse(string text) => int.TryParse(text, out var number) ? number : 0;
+}

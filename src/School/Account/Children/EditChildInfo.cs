@@ -1,0 +1,95 @@
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>The current child's name, birthday and animal.</summary>
+public sealed class EditChildInfo : WindowBase
+{
+    private readonly ICurrentCoreGetter<IChild> _currentChild;
+    private readonly IPopUp _popUp;
+    private readonly TimeProvider _clock;
+    private readonly InputBox _nameInputField;
+    private readonly InputBox _birthDay;
+    private readonly InputBox _birthMonth;
+    private readonly InputBox _birthYear;
+    private readonly SetAvatar _avatars;
+
+    public EditChildInfo(SceneLife life, ICurrentCoreGetter<IChild> currentChild, IPopUp popUp, TimeProvider clock)
+        : base(life, layout: "EditChildInfo")
+    {
+        _currentChild = currentChild;
+        _popUp = popUp;
+        _clock = clock;
+        _nameInputField = Find<InputBox>("_nameInputField");
+        _birthDay = Number("_birthDay", 2);
+        _birthMonth = Number("_birthMonth", 2);
+        _birthYear = Number("_birthYear", 4);
+        _avatars = Find<SetAvatar>("_avatars");
+        _avatars.Construct("CalmAvatarItem");
+        Find<PressButton>("SaveButton").Click += (_, _) => Run(_ => Save());
+        Find<PressButton>("CloseButton").Click += (_, _) => LeavePanel();
+
+        InputBox Number(string id, int digits)
+        {
+            var field = Find<InputBox>(id);
+            field.MaxLength = digits;
+            field.Accepts = char.IsAsciiDigit;
+            field.KeyboardFocusChanged += (_, _) =>
+            {
+                if (!field.IsKeyboardFocused)
+                    ResetDateError();
+            };
+            return field;
+        }
+    }
+
+    protected override void ContentActivated()
+    {
+        base.ContentActivated();
+        if (_currentChild.Value is not { } child)
+            return;
+
+        _nameInputField.Text = child.Name;
+        var day = BirthFields.Read(child.Birthday);
+        (_birthDay.Text, _birthMonth.Text, _birthYear.Text) = ($"{day?.Day}", $"{day?.Month}", $"{day?.Year}");
+        _avatars.SelectedAvatar = child.Avatar;
+    }
+
+    /// <summary>What is no date becomes the nearest one while the parent looks on.</summary>
+    private void ResetDateError() =>
+        (_birthDay.Text, _birthMonth.Text, _birthYear.Text) = BirthFields.Correct(
+            _birthDay.Text ?? "",
+            _birthMonth.Text ?? "",
+            _birthYear.Text ?? "",
+            _clock.GetLocalNow().Year
+        );
+
+    private async Task Save()
+    {
+        if (_currentChild.Value is not { } child)
+            return;
+        if (string.IsNullOrWhiteSpace(_nameInputField.Text))
+        {
+            _popUp.Show(new("Изменение данных ученика", "Введите имя ученика."));
+            return;
+        }
+
+        ResetDateError();
+        if (BirthFields.Write(_birthDay.Text, _birthMonth.Text, _birthYear.Text) is not { } birthday)
+        {
+            _popUp.Show(new("Изменить данные ученика", "Укажите дату рождения."));
+            return;
+        }
+        var info = child.Info with
+        {
+            Name = _nameInputField.Text,
+            Birthday = birthday,
+            Avatar = _avatars.SelectedAvatar,
+        };
+        if (await child.UpdateInfo(info))
+            LeavePanel();
+    }
+}

@@ -1,0 +1,139 @@
+using Microsoft.Xna.Framework;
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
+using Zorvishek.School.Programme;
+using Zorvishek.School.Shell;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>All that a parent wants to know of the current child, and the ways to change it.</summary>
+public sealed class StudentInfoViewState : ParentsPage, IDisposable
+{
+    private readonly ICurrentCoreGetter<IChild> _currentChild;
+    private readonly ICurrentCoreGetter<ICourse> _currentCourse;
+    private readonly ProgressManagerService _progressManager;
+    private readonly CompletedTestPopup _completedTestPopup;
+
+    public StudentInfoViewState(
+        SceneLife life,
+        OpenPage open,
+        ICurrentCoreGetter<IChild> currentChild,
+        ICurrentCoreGetter<ICourse> currentCourse,
+        ProgressManagerService progressManager,
+        EditChildInfo editChild,
+        EditAlert editAlert,
+        ModeInfo modeInfo,
+        CompletedTestPopup completedTestPopup
+    )
+        : base(life, open, layout: "StudentInfo")
+    {
+        _currentChild = currentChild;
+        _currentCourse = currentCourse;
+        _progressManager = progressManager;
+        _completedTestPopup = completedTestPopup;
+        currentCourse.ValueChanged += OnCourseChanged;
+
+        Find<PressButton>("EditChildInfoButton").Click += (_, _) => editChild.ShowSelf();
+        Find<PressButton>("ChangeModeButton").Click += (_, _) => modeInfo.ShowSelf();
+        Find<PressButton>("EditAlertButton").Click += (_, _) => editAlert.ShowSelf();
+        editChild.OnHide = modeInfo.OnHide = LoadChildInfo;
+    }
+
+    public void Dispose() => _currentCourse.ValueChanged -= OnCourseChanged;
+
+    protected override void ContentActivated()
+    {
+        base.ContentActivated();
+        LoadChildInfo();
+    }
+
+    private void OnCourseChanged()
+    {
+        LoadChildInfo();
+        _currentCourse.Value?.OnCourseLoaded += LoadChildInfo;
+    }
+
+    private void LoadChildInfo()
+    {
+        if (_currentChild.Value is not { } child)
+        {
+            Logger.Log("<color=red>[StudentsInfoViewState]Could not get current child from user!</color>");
+            return;
+        }
+
+        ShowMainInfo(child);
+        if (child.GetMainCourse() is { } course)
+        {
+            var report = new CourseReport(course, _progressManager.GetCompletedTests());
+            ShowProgress(report);
+            ShowTopics(report);
+            ShowPassedLessons(report);
+        }
+        ShowCompletedTests();
+    }
+
+    private void ShowMainInfo(IChild child)
+    {
+        var name = Find<TextLabel>("_childNameText");
+        name.Text = child.Name;
+        name.Fit(new Point(760, 90), 58, 48, 38, 28);
+        Find<TextLabel>("_statusText").Text = child.StatusName;
+        Find<TextLabel>("_childBirthText").Text = $"{BirthFields.Read(child.Birthday):dd.MM.yyyy}";
+        Find<TextLabel>("_starsAmountText").Text = $"{child.Stars}";
+        Find<TextLabel>("_ticketsAmountText").Text = $"{child.Tickets}";
+        Find<PictureBox>("AvatarImage").Source = AvatarPictures.Of(child.Avatar);
+        Find<TextLabel>("_mainProgramText").Text = child.AgeGroup.GetDescription();
+        Find<TextLabel>("_modeText").Text = child.Study_mode == StudyMode.Easy ? "Любое задание" : "По очереди";
+    }
+
+    private void ShowProgress(CourseReport report)
+    {
+        if (report.Lessons == 0)
+            return;
+        Find<HorizontalProgressBar>("_progressImage").Value = 100f * report.Learned / report.Lessons;
+        Find<TextLabel>("_progressText").Text = $"{report.Learned * 100 / report.Lessons}%";
+        Find<TextLabel>("_lessons_Learned_Text").Text = $"Выучено {report.Learned} из {report.Lessons}";
+    }
+
+    private void ShowTopics(CourseReport report)
+    {
+        var rows = Find<ColumnPanel>("Topics");
+        rows.Widgets.Clear();
+        foreach (var (name, learned) in report.Topics)
+        {
+            var row = Layout.Load("TopicRow");
+            row.Find<TextLabel>("Name").Text = name;
+            row.Find<TextLabel>("Count").Text = $"{learned} из {CourseReport.WeeksInProgramme}";
+            row.Find<HorizontalProgressBar>("Bar").Value = 100f * learned / CourseReport.WeeksInProgramme;
+            rows.Widgets.Add(row.Root);
+        }
+    }
+
+    private void ShowPassedLessons(CourseReport report)
+    {
+        var rows = Find<ColumnPanel>("_passedLessonsParent");
+        rows.Widgets.Clear();
+        foreach (var lesson in report.PassedLessons)
+            rows.Widgets.Add(new TextLabel("calm") { Text = lesson, Wrap = true });
+        Find<Widget>("NoLessons").Visible = report.PassedLessons.Count == 0;
+    }
+
+    private void ShowCompletedTests()
+    {
+        var rows = Find<ColumnPanel>("_achivItemsParent");
+        rows.Widgets.Clear();
+        var tests = _progressManager.GetCompletedTests();
+        foreach (var test in tests)
+        {
+            var item = Layout.Load("AchivItem");
+            item.Find<TextLabel>("_achivName").Text = test.Title;
+            item.Find<TextLabel>("_childStatus").Text = TestTitles.Of(test.Percent);
+            item.Find<PressButton>("_moreButton").Click += (_, _) => _completedTestPopup.Show(test);
+            rows.Widgets.Add(item.Root);
+        }
+        Find<Widget>("NoTests").Visible = tests.Count == 0;
+    }
+}

@@ -1,0 +1,56 @@
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>The account's children. A tap on one opens its card.</summary>
+public sealed class StudentsViewState : ParentsPage
+{
+    private const int MostChildren = 3;
+
+    private readonly ICurrentCoreGetter<IUser> _currentUser;
+    private readonly StudentInfoViewState _studentInfo;
+    private readonly IPopUp _popUp;
+    private readonly ColumnPanel _parentOfChildrens;
+    private readonly PressButton _addChildButton;
+
+    public StudentsViewState(
+        SceneLife life,
+        OpenPage open,
+        ICurrentCoreGetter<IUser> currentUser,
+        StudentInfoViewState studentInfo,
+        Lazy<AddStudentViewState> addChild,
+        IPopUp popUp
+    )
+        : base(life, open, layout: "Students")
+    {
+        _currentUser = currentUser;
+        _studentInfo = studentInfo;
+        _popUp = popUp;
+        _parentOfChildrens = Find<ColumnPanel>("ParentOfChildrens");
+        _addChildButton = Find<PressButton>("AddChildButton");
+        _addChildButton.Click += (_, _) => addChild.Value.ShowSelf();
+    }
+
+    protected override void ContentActivated()
+    {
+        base.ContentActivated();
+        var children = _currentUser.Value?.Children ?? [];
+        _addChildButton.Visible = children.Count < MostChildren;
+        _parentOfChildrens.Widgets.Clear();
+        foreach (var child in children)
+            _parentOfChildrens.Widgets.Add(new ChildItem(child, chosen => Run(_ => Select(chosen))).Content);
+    }
+
+    private async Task Select(IChild child)
+    {
+        if (_currentUser.Value is not { } user)
+            return;
+        if (child == user.CurrentChild || await user.SetCurrentChild(child.ID))
+            _studentInfo.ShowSelf();
+        else
+            _popUp.ShowNoNetwork();
+    }
+}
