@@ -13,6 +13,23 @@ public class ArrowsTests
         .LoadAssemblies(typeof(SchoolInstaller).Assembly, typeof(Clock).Assembly, typeof(ContentData).Assembly)
         .Build();
 
+    private static readonly string[] s_floors =
+    [
+        "Ground", // the engine's own namespace: assets and log
+        "Frames",
+        "Pictures",
+        "Forms",
+        "Effects",
+        "Stage",
+        "World",
+        "Scenes",
+        "Window",
+        "Storage",
+        "Sound",
+        "Video",
+        "Device",
+    ];
+
     [Theory]
     [InlineData("Engine", "")]
     [InlineData("Records", "")]
@@ -36,18 +53,26 @@ public class ArrowsTests
     [InlineData("School.Portable", "Engine Records School.Core")]
     public void AFolderUsesOnlyThoseBelowIt(string folder, string allowed)
     {
-        string[] known = [folder, .. allowed.Split(' ', StringSplitOptions.RemoveEmptyEntries)];
-        var types = s_program.Types.Where(type => FolderOf(type) == folder).ToList();
+        Assert.Empty(WrongUses(folder, [folder, .. allowed.Split(' ')], FolderOf));
+    }
+
+    [Fact]
+    public void AFloorOfTheEngineUsesOnlyThoseBelowIt() =>
+        Assert.Empty(s_floors.SelectMany((floor, i) => WrongUses(floor, s_floors[..(i + 1)], FloorOf)));
+
+    private static List<string> WrongUses(string folder, string[] known, Func<IType, string?> folderOf)
+    {
+        var types = s_program.Types.Where(type => folderOf(type) == folder).ToList();
         Assert.NotEmpty(types);
 
         var wrong =
             from type in types
             from dependency in type.Dependencies
             where dependency.Target is not GenericParameter // they are listed under anyone's name
-            let used = FolderOf(dependency.Target)
+            let used = folderOf(dependency.Target)
             where used is not null && !known.Contains(used)
-            select $"{type.Name} uses {dependency.Target.Name} of {used}";
-        Assert.Empty(wrong.Distinct());
+            select $"{type.Name} of {folder} uses {dependency.Target.Name} of {used}";
+        return [.. wrong.Distinct()];
     }
 
     /// <summary>None for what others made. "School" alone is where everything is put together.</summary>
@@ -56,6 +81,14 @@ public class ArrowsTests
         {
             ["Zorvishek", "School", var area, ..] => "School." + area,
             ["Zorvishek", var project, ..] => project,
+            _ => null,
+        };
+
+    private static string? FloorOf(IType type) =>
+        type.Namespace?.FullName.Split('.') switch
+        {
+            ["Zorvishek", "Engine"] => "Ground",
+            ["Zorvishek", "Engine", var floor, ..] => floor,
             _ => null,
         };
 }

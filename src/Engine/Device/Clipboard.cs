@@ -10,8 +10,11 @@ public interface IClipboard
 /// <summary>The system's clipboard, for the program and for its text fields.</summary>
 public sealed class Clipboard : IClipboard
 {
-    /// <summary>The toolkit's own way needs a program that few machines have, and a pasting key would throw.</summary>
-    internal static void ServeTextFields()
+    /// <summary>
+    /// From now on text fields go through here: the toolkit's own way needs a program that few machines have, and a
+    /// pasting key would throw.
+    /// </summary>
+    public Clipboard()
     {
         const BindingFlags hidden = BindingFlags.Static | BindingFlags.NonPublic;
         var toolkit = typeof(TextCopy.Clipboard);

@@ -4,6 +4,7 @@ using Myra;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Effects;
+using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Pictures;
 using Point = Microsoft.Xna.Framework.Point;
@@ -17,7 +18,7 @@ namespace Zorvishek.Engine.Stage;
 /// points up. At least <see cref="Canvas"/> is always seen, as large as the widget allows, so a game plays alike on a
 /// stage of any size. Where no node is touched, the pointer goes on to the widgets below.
 /// </summary>
-public sealed class Stage : Widget, IFrameStep, IFixedStep, IDisposable
+public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDisposable
 {
     private readonly FrameTimes _frames;
     private readonly StagePointer _pointer;

@@ -1,7 +1,6 @@
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using Zorvishek.Engine.Frames;
-using Zorvishek.Engine.Window;
 
 namespace Zorvishek.Engine.Video;
 
@@ -9,7 +8,7 @@ namespace Zorvishek.Engine.Video;
 /// Plays a video from a file or a web address into a picture. All events come on the main thread, none after
 /// <see cref="Stop"/>.
 /// </summary>
-public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, ProgramWindow window)
+public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, GraphicsDevice graphics)
     : IFrameStep,
         IPausable,
         IDisposable
@@ -114,7 +113,7 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Pro
             if (Surface is null || Surface.Width != file.Size.X || Surface.Height != file.Size.Y)
             {
                 Surface?.Dispose();
-                Surface = new Texture2D(window.GraphicsDevice, file.Size.X, file.Size.Y);
+                Surface = new Texture2D(graphics, file.Size.X, file.Size.Y);
             }
             Prepared?.Invoke();
         }

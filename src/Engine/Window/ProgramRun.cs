@@ -29,6 +29,7 @@ public sealed class ProgramRun : IDisposable
         var builder = new ContainerBuilder();
         builder.RegisterInstance(window).ExternallyOwned();
         builder.Register(_ => window.Layers).SingleInstance().ExternallyOwned();
+        builder.Register(_ => window.GraphicsDevice).ExternallyOwned();
         builder.RegisterInstance(clock).AsSelf().As<TimeProvider>();
         builder.RegisterInstance(Frames);
         builder.RegisterInstance(MainThread);

@@ -5,7 +5,6 @@ using Microsoft.Xna.Framework.Graphics;
 using Myra;
 using Myra.Graphics2D.UI;
 using Myra.Graphics2D.UI.Styles;
-using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 
@@ -143,7 +142,6 @@ public sealed class ProgramWindow : Game
         _ = new TabOrder(_layers.Desktop);
         // a graphics card draws a whole frame in no time, and may forget the last one
         _keepsPicture = GraphicsDevice.Adapter.Description.Contains("llvmpipe");
-        Clipboard.ServeTextFields();
         FitCanvas();
         Window.ClientSizeChanged += (_, _) => FitCanvas();
         _whenReady?.Invoke();

@@ -6,7 +6,6 @@ using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.Engine.Stage;
-using Zorvishek.Engine.Window;
 
 namespace Zorvishek.School;
 
@@ -26,10 +25,10 @@ public sealed class TryOutPaint : IHasContent, IDisposable
     private Vector2 _last;
     private float _length;
 
-    public TryOutPaint(Stage stage, ProgramWindow window)
+    public TryOutPaint(Stage stage, GraphicsDevice graphics)
     {
         _stage = stage;
-        _painter = new TargetPainter(window.GraphicsDevice);
+        _painter = new TargetPainter(graphics);
         _brush = _painter.MakeEffect(
             """
             void main() {

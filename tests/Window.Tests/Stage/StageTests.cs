@@ -1,4 +1,5 @@
 using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
 using Myra.Graphics2D.UI;
 using Xunit;
 using Zorvishek.Engine.Effects;
@@ -305,6 +306,37 @@ public class StageTests
                 Assert.Equal(Color.White, painted[x, 511 - y]);
                 Assert.NotEqual(Color.White, age[x, y]);
                 Assert.Equal(Color.White, age[511 - x, y]);
+            }
+        );
+
+    [Fact]
+    public void AShaderReadsTheMembersOfItsArrays() =>
+        ScreenTest.Run(
+            new StageScene(_ => { }),
+            screen =>
+            {
+                var painter = new TargetPainter(screen.Run.Get<GraphicsDevice>());
+                using var sheet = new RenderTarget2D(painter.Device, 3, 1);
+                using var effect = painter.MakeEffect(
+                    """
+                    void main() {
+                        int i = int(uv.x * 3.0);
+                        gl_FragColor = vec4(lights(i), 0.0) * turns(i) + last;
+                    }
+                    """,
+                    [new("lights", Columns: 3, Count: 3), new("turns", Rows: 4, Count: 3), new("last")],
+                    textures: []
+                );
+                effect.Parameters["lights"].SetValue([Vector3.UnitX, Vector3.UnitX, Vector3.UnitZ]);
+                var toTheNext = new Matrix(0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0, 0, 0, 0, 1);
+                effect.Parameters["turns"].SetValue([Matrix.Identity, toTheNext, toTheNext]);
+                effect.Parameters["last"].SetValue(Vector4.UnitW);
+
+                painter.On([sheet], () => painter.Paint(effect, new Area(0, 0, 3, 1)));
+
+                var colours = new Color[3];
+                sheet.GetData(colours);
+                Assert.Equal([Color.Red, new Color(0, 255, 0), Color.Red], colours);
             }
         );
 

@@ -3,14 +3,15 @@ using Myra.Graphics2D.UI;
 
 namespace Zorvishek.Engine.Forms;
 
-using Zorvishek.Engine.Stage;
-
 /// <summary>A widget that moves its content with the finger, along one line or both.</summary>
 public interface IFollowsFinger
 {
     bool FollowsAcross { get; }
     bool FollowsDown { get; }
 }
+
+/// <summary>A widget in which a drag has a meaning of its own, so that nothing around it follows the finger.</summary>
+public interface IKeepsDrags;
 
 /// <summary>
 /// Tells a drag from a tap for a widget that follows the finger. A tap that becomes a drag does not click what it
@@ -79,7 +80,7 @@ internal sealed class FingerDrag
                 _lastMove = Environment.TickCount64;
                 return;
             }
-            if (widget is TextBox or Slider or Stage || Takes(widget))
+            if (widget is TextBox or Slider or IKeepsDrags || Takes(widget))
                 return;
         }
     }
