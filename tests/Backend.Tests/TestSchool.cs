@@ -86,7 +86,13 @@ public sealed class TestSchool : IAsyncDisposable
 public sealed class TestClient(Uri address)
 {
     /// <summary>A connection for each request: on a used one, .NET quietly repeats what was dropped.</summary>
-    private static readonly HttpClient Http = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.Zero });
+    private static readonly HttpClient Http = new(
+        new SocketsHttpHandler
+        {
+            PooledConnectionLifetime = TimeSpan.Zero,
+            Expect100ContinueTimeout = TimeSpan.FromMinutes(1), // a busy machine answers late
+        }
+    );
 
     public string? Token { get; set; }
 
