@@ -30,7 +30,7 @@ public class ContentData : ILoader
 
     public void RemoveSerializationInfo(int id) => SerializationMembers.Remove(id);
 
-    public virtual void Load() { }
+    public virtual Task Load() => Task.CompletedTask;
 
     public virtual void Save() { }
 }

@@ -4,6 +4,6 @@ namespace Zorvishek.Records;
 public interface ILoader
 {
     int ID { get; }
-    void Load();
+    Task Load();
     void Save();
 }

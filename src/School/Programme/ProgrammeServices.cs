@@ -16,12 +16,4 @@ public sealed record ProgrammeServices(
     ICurrentCoreGetter<IChild> CurrentChild,
     ICoreFactory<ILesson> Lessons,
     CrashReports CrashReports
-)
-{
-    /// <summary>For every end of a change that began behind the closed fade and the wheel.</summary>
-    public void ShowScreen()
-    {
-        Fade.FadeOut();
-        Wheel.HideWheel();
-    }
-}
+);

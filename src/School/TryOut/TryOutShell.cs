@@ -33,17 +33,16 @@ public sealed class TryOutShell : WindowBase
         AddMessages();
         On("ServerButton", error.ShowServerError);
         On("NetworkButton", () => network.CutOff = !network.CutOff);
-        On("FadeButton", () => fade.LoadLevel("TryOut"));
+        On("FadeButton", () => fade.LoadLevel("TryOut").Unawaited());
         On("VideoButton", () => _ = video.LoadVideo(Assets.At("videos", "try-out.mp4")));
-        On("BrokenButton", () => fade.LoadLevel("Nowhere"));
+        On("BrokenButton", () => fade.LoadLevel("Nowhere").Unawaited());
         On(
             "WheelButton",
             () =>
                 Run(async ended =>
                 {
-                    wheel.ShowLoadWheel();
+                    using var turning = wheel.ShowLoadWheel();
                     await Task.Delay(TimeSpan.FromSeconds(3), clock, ended);
-                    wheel.HideWheel();
                 })
         );
         _ = new ButtonsGridSwitch([Find<PressButton>("FirstTab"), Find<PressButton>("SecondTab")], games, tales);

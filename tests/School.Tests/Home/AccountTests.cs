@@ -65,7 +65,7 @@ public sealed class AccountTests
 
             home.Network.IsAvailable = false;
             ((IFixedStep)home.Api).OnFixedStep();
-            home.Child.LoadWithoutAdditionalPrograms();
+            await home.Child.LoadWithoutAdditionalPrograms();
             home.Network.IsAvailable = true;
             ((IFixedStep)home.Api).OnFixedStep();
             await Household.Until(() => Answered(home, (int)ApiMethodType.SET_CURRENT_COURSE) == 2);

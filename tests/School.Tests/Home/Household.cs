@@ -99,9 +99,7 @@ internal sealed class Household : IAsyncDisposable
     }
 
     /// <summary>What happens after the splash. Without a remembered parent the main menu opens.</summary>
-    public Task Start() =>
-        Get<AutoLogInService>()
-            .CheckLoginAtSplashScene(() => Screens.LoadLevel("MainMenu", false, null, false, false, null));
+    public Task Start() => Get<AutoLogInService>().CheckLoginAtSplashScene(() => Screens.LoadLevel("MainMenu"));
 
     /// <summary>A parent with one child, signed in and remembered, its main course loaded.</summary>
     public async Task MoveIn(string childName = "Маша")

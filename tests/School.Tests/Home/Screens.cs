@@ -5,40 +5,32 @@ namespace Zorvishek.School.Tests.Home;
 /// <summary>The screens as the model sees them: what is shown, and what covers it.</summary>
 internal sealed class Screens : IFadeLogic, ILoadWheel, IPopUp
 {
-    public bool IsFadeClosed { get; private set; }
-    public bool IsWheelShown { get; private set; }
+    private readonly Holds _curtain = new(() => { }, () => { });
+    private readonly Holds _wheel = new(() => { }, () => { });
+
+    public bool IsFadeClosed => _curtain.Any;
+    public bool IsWheelShown => _wheel.Any;
     public List<string> Messages { get; } = [];
     public string? Scene { get; private set; }
     public string? PreviousSceneName => null;
 
     public bool IsFree => !IsFadeClosed && !IsWheelShown;
 
-    public void LoadLevel(
-        string sceneName,
-        bool additive,
-        Action? loaded,
-        bool animated,
-        bool fadeOutAtEnd,
-        Action? onFailure
-    )
+    public Task<bool> LoadLevel(string sceneName, bool additive = false, bool animated = true)
     {
         Scene = sceneName;
-        loaded?.Invoke();
+        return Task.FromResult(true);
     }
 
-    public Task FadeInAsync()
-    {
-        IsFadeClosed = true;
-        return Task.CompletedTask;
-    }
+    public IDisposable FadeIn() => _curtain.Take();
 
-    public void FadeOut() => IsFadeClosed = false;
+    public Task<IDisposable> FadeInAsync() => Task.FromResult(FadeIn());
 
-    public void HideInstantly() => IsFadeClosed = false;
+    public void HideInstantly() => _curtain.FreeAll();
 
-    public void ShowLoadWheel(bool transparent) => IsWheelShown = true;
+    public IDisposable ShowLoadWheel(bool transparent) => _wheel.Take();
 
-    public void HideWheel() => IsWheelShown = false;
+    public void HideWheel() => _wheel.FreeAll();
 
     public void Show(PopUpMessage message) => Messages.Add(message.Text);
 }

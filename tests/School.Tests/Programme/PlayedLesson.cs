@@ -79,40 +79,27 @@ internal sealed class PlayedLesson : IDisposable
 
     internal sealed class GameScenes : IFadeLogic, IGameScenes
     {
+        private readonly Holds _curtain = new(() => { }, () => { });
+
         public List<string> Open { get; } = [];
         public int Loads { get; private set; }
         public bool IsBroken { get; set; }
-        public bool IsClosed { get; private set; }
+        public bool IsClosed => _curtain.Any;
         public string? PreviousSceneName => null;
 
-        public void LoadLevel(
-            string sceneName,
-            bool additive,
-            Action? loaded,
-            bool animated,
-            bool fadeOutAtEnd,
-            Action? onFailure
-        )
+        public Task<bool> LoadLevel(string sceneName, bool additive, bool animated)
         {
             Loads++;
-            if (IsBroken)
-            {
-                onFailure?.Invoke();
-                return;
-            }
-            Open.Add(sceneName);
-            loaded?.Invoke();
+            if (!IsBroken)
+                Open.Add(sceneName);
+            return Task.FromResult(!IsBroken);
         }
 
-        public Task FadeInAsync()
-        {
-            IsClosed = true;
-            return Task.CompletedTask;
-        }
+        public IDisposable FadeIn() => _curtain.Take();
 
-        public void FadeOut() => IsClosed = false;
+        public Task<IDisposable> FadeInAsync() => Task.FromResult(FadeIn());
 
-        public void HideInstantly() { }
+        public void HideInstantly() => _curtain.FreeAll();
 
         public async Task Unload(string sceneName)
         {
@@ -271,9 +258,9 @@ internal sealed class PlayedLesson : IDisposable
 
         public void Show(PopUpMessage message) => Shown.Add(message.Text);
 
-        public void ShowCanvas() { }
+        public IDisposable HideCanvas() => new Holds(() => { }, () => { }).Take();
 
-        public void HideCanvas() { }
+        public void ShowCanvas() { }
     }
 
     internal sealed class CurrentObjects(ILesson lesson)

@@ -120,22 +120,15 @@ internal sealed class PlayedGame
     {
         public string? PreviousSceneName => null;
 
-        public async void LoadLevel(
-            string sceneName,
-            bool additive,
-            Action? loaded,
-            bool animated,
-            bool fadeOutAtEnd,
-            Action? onFailure
-        )
+        public async Task<bool> LoadLevel(string sceneName, bool additive, bool animated)
         {
             await scenes.LoadOver(sceneName);
-            loaded?.Invoke();
+            return true;
         }
 
-        public Task FadeInAsync() => Task.CompletedTask;
+        public IDisposable FadeIn() => new Holds(() => { }, () => { }).Take();
 
-        public void FadeOut() { }
+        public Task<IDisposable> FadeInAsync() => Task.FromResult(FadeIn());
 
         public void HideInstantly() { }
     }

@@ -15,8 +15,7 @@ public class FadeTests
             screen =>
             {
                 var fade = screen.Run.Get<FadeLogic>();
-                var closedFor = 0f;
-                fade.LoadLevel("TryOut", actionAfterLoad: () => closedFor = fade.CurrentTime);
+                var load = fade.LoadLevel("TryOut");
 
                 screen.Step(seconds: 1.15);
                 Assert.Equal("TryOutShell", screen.Run.Scenes.ActiveName);
@@ -25,7 +24,7 @@ public class FadeTests
                 screen.Step(seconds: 0.1);
                 Assert.Equal("TryOut", screen.Run.Scenes.ActiveName);
                 Assert.Equal("TryOutShell", fade.PreviousSceneName);
-                Assert.InRange(closedFor, 1.18f, 1.25f);
+                Assert.True(load.Result);
 
                 screen.Step(seconds: 0.25);
                 screen.Click("CountButton");
@@ -53,26 +52,16 @@ public class FadeTests
 
     /// <summary>Whatever fails behind the curtain, the user gets a screen that works.</summary>
     [Theory]
-    [InlineData("Nowhere", false)]
-    [InlineData("Broken", false)]
-    [InlineData("TryOutShell", true)]
-    public void AFailureOpensTheCurtainAgain(string scene, bool actionThrows) =>
+    [InlineData("Nowhere")]
+    [InlineData("Broken")]
+    public void AFailureOpensTheCurtainAgain(string scene) =>
         WholeShell.Run(
             "TryOutShell",
             screen =>
             {
-                screen
-                    .Run.Get<IFadeLogic>()
-                    .LoadLevel(
-                        scene,
-                        actionAfterLoad: () =>
-                        {
-                            if (actionThrows)
-                                throw new InvalidOperationException("The action failed.");
-                        },
-                        fadeOutAtEnd: false
-                    );
+                var load = screen.Run.Get<IFadeLogic>().LoadLevel(scene);
                 screen.Step(seconds: 3);
+                Assert.False(load.Result);
                 screen.Click("RabbitButton");
                 Assert.True(screen.Run.Get<PopUp>().IsActive);
             },
@@ -104,7 +93,8 @@ public class FadeTests
             screen =>
             {
                 var fade = screen.Run.Get<IFadeLogic>();
-                fade.LoadLevel("TryOut", additive: true, fadeOutAtEnd: false);
+                var forgotten = fade.FadeIn();
+                fade.LoadLevel("TryOut", additive: true);
                 screen.Step(seconds: 5);
                 Assert.True(screen.Shows("_rabbit"));
 
@@ -112,6 +102,41 @@ public class FadeTests
                 screen.Step(seconds: 1);
                 Assert.False(screen.Shows("_rabbit"));
                 Assert.Equal("TryOutShell", screen.Run.Scenes.ActiveName);
+
+                using var next = fade.FadeIn();
+                forgotten.Dispose(); // too late to free anybody
+                screen.Step(seconds: 1);
+                Assert.True(screen.Shows("_rabbit"));
+            }
+        );
+
+    /// <summary>The first of two to end must not free the screen for both.</summary>
+    [Fact]
+    public void TheScreenIsFreeWhenNobodyHoldsIt() =>
+        WholeShell.Run(
+            "TryOutShell",
+            screen =>
+            {
+                var fade = screen.Run.Get<IFadeLogic>();
+                var wheel = screen.Run.Get<ILoadWheel>();
+                foreach (
+                    var (hold, cover) in new[]
+                    {
+                        (fade.FadeIn, "_rabbit"),
+                        ((Func<IDisposable>)(() => wheel.ShowLoadWheel()), "basePanel"),
+                    }
+                )
+                {
+                    var (first, second) = (hold(), hold());
+                    screen.Step(seconds: 1);
+                    first.Dispose();
+                    first.Dispose(); // twice counts once
+                    screen.Step(seconds: 1);
+                    Assert.True(screen.Shows(cover));
+                    second.Dispose();
+                    screen.Step(seconds: 1);
+                    Assert.False(screen.Shows(cover));
+                }
             }
         );
 

@@ -95,7 +95,7 @@ public abstract class AddChildViewState : WindowBase
 
     private async Task TryValidate(CancellationToken sceneEnded)
     {
-        _wheel.ShowLoadWheel(); // also keeps a second tap away
+        using var turning = _wheel.ShowLoadWheel(); // also keeps a second tap away
         try
         {
             if (!await _nameField.ValidateField(sceneEnded))
@@ -112,10 +112,6 @@ public abstract class AddChildViewState : WindowBase
         {
             var reasons = e.Refusal?.Reasons.ReplaceLineEndings("") ?? "Не удалось связаться со школой.";
             _popUp.Show(new("Добавление ученика", reasons) { Color = ButtonColor.orange });
-        }
-        finally
-        {
-            _wheel.HideWheel();
         }
     }
 

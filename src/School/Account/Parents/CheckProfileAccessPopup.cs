@@ -78,14 +78,7 @@ public sealed class CheckProfileAccessPopup : WindowBase
         Open(
             () =>
                 _spendTime.StopSpentTimeCounter(() =>
-                    _fade.LoadLevel(
-                        SceneNames.GameSettings.GetDescription(),
-                        actionAfterLoad: () =>
-                            _scenes
-                                .All[0]
-                                .Get<LoadingPanel>()
-                                .SetPanelToOpenFromGrid(panelToOpenFromGrid, isMain, addCourseId)
-                    )
+                    LoadParentsArea(panelToOpenFromGrid, isMain, addCourseId).Unawaited()
                 ),
             panelToReturn
         );
@@ -116,6 +109,12 @@ public sealed class CheckProfileAccessPopup : WindowBase
         AmplitudeService.LogEvent("View_Parental_Control");
         ResetHandler();
         _keypad.SetKeyboardFocus();
+    }
+
+    private async Task LoadParentsArea(int panelToOpenFromGrid, bool isMain, int addCourseId)
+    {
+        if (await _fade.LoadLevel(SceneNames.GameSettings.GetDescription()))
+            _scenes.All[0].Get<LoadingPanel>().SetPanelToOpenFromGrid(panelToOpenFromGrid, isMain, addCourseId);
     }
 
     private void AddNum(int num)

@@ -40,13 +40,17 @@ public sealed class HeaderViewState : IHasContent, IPausable
         _students.Value.ShowSelf();
     }
 
-    private void LoadZazoDuvaZadoScene() => _fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription());
+    private void LoadZazoDuvaZadoScene() => LoadDesk().Unawaited();
 
     void IPausable.OnPaused() { }
 
-    void IPausable.OnResumed() =>
-        _fade.LoadLevel(
-            SceneNames.ZazoDuvaZado.GetDescription(),
-            actionAfterLoad: () => _scenes.All[0].Get<IChangeUserPopup>().OpenChangeUserPopup(forFocus: true, -1)
-        );
+    void IPausable.OnResumed() => AskWhoStudies().Unawaited();
+
+    private async Task AskWhoStudies()
+    {
+        if (await LoadDesk())
+            _scenes.All[0].Get<IChangeUserPopup>().OpenChangeUserPopup(forFocus: true, -1);
+    }
+
+    private Task<bool> LoadDesk() => _fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription());
 }

@@ -29,14 +29,13 @@ public sealed class RegisterFinishViewState : SignInWindow
 
     private async Task RunState()
     {
-        _wheel.ShowLoadWheel();
+        using var turning = _wheel.ShowLoadWheel();
         if (await _afterSignIn.LoadProfile())
         {
             AmplitudeService.LogEvent("Start_onb");
-            _afterSignIn.OpenDesk();
+            await _afterSignIn.OpenDesk();
             return;
         }
-        _wheel.HideWheel();
         _popUp.ShowNoNetwork();
     }
 }

@@ -104,30 +104,23 @@ public sealed class RegisterWebViewState : SignInWindow
 
     private async Task TryValidate(CancellationToken sceneEnded)
     {
-        _wheel.ShowLoadWheel();
-        try
+        using var turning = _wheel.ShowLoadWheel();
+        bool[] valid = await Task.WhenAll(Fields.Select(field => field.ValidateField(sceneEnded)));
+        if (Fields.Any(field => field.IsServerSilent))
+            _popUp.ShowNoNetwork();
+        else if (valid.Contains(false))
+            return; // the fields say why
+        else if (!await _emailRule.Allows(_emailIF.Text, sceneEnded))
+            _emailIF.InitError(RussianEmailRule.RussianEmailError);
+        else if (_passwordIF.Text != _confirmPasswordIF.Text)
         {
-            bool[] valid = await Task.WhenAll(Fields.Select(field => field.ValidateField(sceneEnded)));
-            if (Fields.Any(field => field.IsServerSilent))
-                _popUp.ShowNoNetwork();
-            else if (valid.Contains(false))
-                return; // the fields say why
-            else if (!await _emailRule.Allows(_emailIF.Text, sceneEnded))
-                _emailIF.InitError(RussianEmailRule.RussianEmailError);
-            else if (_passwordIF.Text != _confirmPasswordIF.Text)
-            {
-                _passwordIF.InitError();
-                _confirmPasswordIF.InitError("Пароли не совпадают");
-            }
-            else if (IsLicenseApproved)
-                _policy.ShowSelf();
-            else
-                _agreeLicense.ShowSelf();
+            _passwordIF.InitError();
+            _confirmPasswordIF.InitError("Пароли не совпадают");
         }
-        finally
-        {
-            _wheel.HideWheel();
-        }
+        else if (IsLicenseApproved)
+            _policy.ShowSelf();
+        else
+            _agreeLicense.ShowSelf();
     }
 
     private async Task Register()
@@ -135,32 +128,25 @@ public sealed class RegisterWebViewState : SignInWindow
         if (!IsLicenseApproved)
             return;
 
-        _wheel.ShowLoadWheel();
-        try
+        using var turning = _wheel.ShowLoadWheel();
+        var answer = await _loginService.Register(
+            _emailIF.Text,
+            _passwordIF.Text,
+            _confirmPasswordIF.Text,
+            _nameIF.Text,
+            "region"
+        );
+        if (!answer.Success)
         {
-            var answer = await _loginService.Register(
-                _emailIF.Text,
-                _passwordIF.Text,
-                _confirmPasswordIF.Text,
-                _nameIF.Text,
-                "region"
-            );
-            if (!answer.Success)
-            {
-                var reasons = answer.IsRefused ? answer.Text : "Не удалось связаться со школой.";
-                _popUp.Show(new("Регистрация", reasons) { Color = ButtonColor.orange });
-                return;
-            }
+            var reasons = answer.IsRefused ? answer.Text : "Не удалось связаться со школой.";
+            _popUp.Show(new("Регистрация", reasons) { Color = ButtonColor.orange });
+            return;
+        }
 
-            AmplitudeService.LogEvent("Done_Profile", ("region", ""));
-            _autoLogInService.SaveData();
-            foreach (var field in Fields)
-                field.Text = "";
-            SwitchPanel(_registrationDone);
-        }
-        finally
-        {
-            _wheel.HideWheel();
-        }
+        AmplitudeService.LogEvent("Done_Profile", ("region", ""));
+        _autoLogInService.SaveData();
+        foreach (var field in Fields)
+            field.Text = "";
+        SwitchPanel(_registrationDone);
     }
 }

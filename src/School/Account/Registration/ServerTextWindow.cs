@@ -44,7 +44,7 @@ public abstract class ServerTextWindow : WindowBase
 
     private async Task LoadText(CancellationToken sceneEnded)
     {
-        _wheel.ShowLoadWheel();
+        using var turning = _wheel.ShowLoadWheel();
         try
         {
             var answer = await Request(sceneEnded);
@@ -54,10 +54,6 @@ public abstract class ServerTextWindow : WindowBase
         catch (RequestException e)
         {
             Logger.LogError($"{GetType().Name}: cannot get the text: {e.Message}");
-        }
-        finally
-        {
-            _wheel.HideWheel();
         }
     }
 }

@@ -35,14 +35,9 @@ public sealed class AfterSignIn(
             : null;
 
     /// <summary>The wheel turns until the desk is there.</summary>
-    public void OpenDesk()
+    public async Task OpenDesk()
     {
-        wheel.ShowLoadWheel();
-        fade.LoadLevel(
-            SceneNames.ZazoDuvaZado.GetDescription(),
-            actionAfterLoad: wheel.HideWheel,
-            animated: false,
-            onFailure: wheel.HideWheel
-        );
+        using var turning = wheel.ShowLoadWheel();
+        await fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription(), animated: false);
     }
 }

@@ -61,7 +61,7 @@ public sealed class ChangePasswordViewState : SignInWindow
             return;
         }
 
-        _wheel.ShowLoadWheel();
+        using var turning = _wheel.ShowLoadWheel();
         try
         {
             var answer = await _api.ResetPassword(_deepLinkToken, _newPassIF.Text, sceneEnded);
@@ -75,10 +75,6 @@ public sealed class ChangePasswordViewState : SignInWindow
         {
             Logger.Log($"<b>password changing response:</b> {e.Refusal?.AllErrors}");
             _popUp.Show(new("Ошибка", "Не удалось сбросить пароль, попробуйте еще раз!"));
-        }
-        finally
-        {
-            _wheel.HideWheel();
         }
     }
 }

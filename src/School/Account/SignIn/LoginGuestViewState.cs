@@ -67,9 +67,7 @@ public sealed class LoginGuestViewState : SignInWindow
         // whether it was watched, skipped or broken: the parent wants to get in
         await _video.LoadVideo(ParentsFilm.Link, "View_Promo_Video");
 
-        _wheel.ShowLoadWheel();
-        var opensDesk = false;
-        try
+        using (_wheel.ShowLoadWheel())
         {
             var answer = await _loginService.LogInAsGuest();
             if (!answer.Success || !await _afterSignIn.LoadProfile())
@@ -78,17 +76,12 @@ public sealed class LoginGuestViewState : SignInWindow
                 _popUp.ShowNoNetwork();
                 return;
             }
-
-            opensDesk = _afterSignIn.HasChildren;
-            if (opensDesk)
-                _afterSignIn.OpenDesk();
-            else
-                _chooseUser.Value.SwitchPanel(_registrationDone.Value);
+            if (_afterSignIn.HasChildren)
+            {
+                await _afterSignIn.OpenDesk();
+                return;
+            }
         }
-        finally
-        {
-            if (!opensDesk)
-                _wheel.HideWheel();
-        }
+        _chooseUser.Value.SwitchPanel(_registrationDone.Value);
     }
 }

@@ -63,27 +63,24 @@ public sealed class LoginWebViewState : SignInWindow
 
     private async Task TryValidate(CancellationToken sceneEnded)
     {
-        _wheel.ShowLoadWheel(); // also keeps a second tap away
-        var opensDesk = false;
-        try
+        var needsChild = false;
+        using (_wheel.ShowLoadWheel()) // also keeps a second tap away
         {
             bool[] valid = await Task.WhenAll(
                 _emailIF.ValidateField(sceneEnded),
                 _passwordIF.ValidateField(sceneEnded)
             );
             if (valid.All(isValid => isValid))
-                opensDesk = await Login(_emailIF.Text, _passwordIF.Text);
+                needsChild = await Login(_emailIF.Text, _passwordIF.Text);
             else
                 Refuse(isServerSilent: _emailIF.IsServerSilent || _passwordIF.IsServerSilent);
         }
-        finally
-        {
-            if (!opensDesk)
-                _wheel.HideWheel();
-        }
+        if (needsChild)
+            SwitchPanel(_addChild.Value); // under the wheel's veil it would get no caret
     }
 
-    /// <returns>Whether the desk opens.</returns>
+    /// <summary>Opens the desk.</summary>
+    /// <returns>True if the account has no child that could study there.</returns>
     private async Task<bool> Login(string email, string password)
     {
         var answer = await _loginService.LogIn(email, password);
@@ -101,10 +98,8 @@ public sealed class LoginWebViewState : SignInWindow
 
         _chooseUser.Value.LeavePanel();
         if (_afterSignIn.HasChildren)
-            _afterSignIn.OpenDesk();
-        else
-            SwitchPanel(_addChild.Value);
-        return _afterSignIn.HasChildren;
+            await _afterSignIn.OpenDesk();
+        return !_afterSignIn.HasChildren;
     }
 
     /// <summary>A server that says nothing has not called the password wrong.</summary>

@@ -112,5 +112,5 @@ public sealed class SplashVideo : IHasContent, IStarted, IFrameStep
         _life.Run(_ => _autoLogInService.CheckLoginAtSplashScene(LoadMainMenu));
     }
 
-    private void LoadMainMenu() => _fade.LoadLevel(SceneNames.MainMenu.GetDescription(), animated: false);
+    private void LoadMainMenu() => _fade.LoadLevel(SceneNames.MainMenu.GetDescription(), animated: false).Unawaited();
 }

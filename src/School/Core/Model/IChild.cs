@@ -63,7 +63,7 @@ public interface IChild : ILoader
     void UnSubscribeEvents();
     void Reset();
     void SetAgeGroup(AgeGroup ageGroup);
-    void LoadWithoutAdditionalPrograms();
+    Task LoadWithoutAdditionalPrograms();
 }
 
 /// <param name="Birthday">yyyy-MM-dd</param>

@@ -1,24 +1,22 @@
 namespace Zorvishek.School.Core;
 
-/// <summary>Changes scenes behind a closed curtain.</summary>
+/// <summary>Changes scenes behind a closed curtain, which stays closed as long as anybody holds it.</summary>
 public interface IFadeLogic
 {
     /// <summary>
-    /// With <paramref name="animated"/> the curtain closes, stays so for at least 1.2 s, and opens afterwards if asked.
+    /// With <paramref name="animated"/> the curtain is closed meanwhile, for at least 1.2 s. The task ends when the
+    /// scene's components are made; what still has to come holds the curtain itself.
     /// </summary>
-    /// <param name="onFailure">The scene could not be opened; the curtain opens on the one before.</param>
-    void LoadLevel(
-        string sceneName,
-        bool additive = false,
-        Action? actionAfterLoad = null,
-        bool animated = true,
-        bool fadeOutAtEnd = true,
-        Action? onFailure = null
-    );
+    /// <returns>False when the scene could not be opened. The one before is there, then.</returns>
+    Task<bool> LoadLevel(string sceneName, bool additive = false, bool animated = true);
 
-    /// <summary>Completes 1.2 s after the curtain began to close.</summary>
-    Task FadeInAsync();
-    void FadeOut();
+    /// <summary>Closes the curtain until the hold is disposed.</summary>
+    IDisposable FadeIn();
+
+    /// <summary>Like <see cref="FadeIn"/>; completes 1.2 s after the curtain began to close.</summary>
+    Task<IDisposable> FadeInAsync();
+
+    /// <summary>Opens the curtain whoever holds it.</summary>
     void HideInstantly();
     string? PreviousSceneName { get; }
 }
@@ -26,7 +24,10 @@ public interface IFadeLogic
 /// <summary>The wheel over a veil that stops all input while something loads.</summary>
 public interface ILoadWheel
 {
-    void ShowLoadWheel(bool transparent = false);
+    /// <summary>It turns until every hold is disposed.</summary>
+    IDisposable ShowLoadWheel(bool transparent = false);
+
+    /// <summary>Hides it whoever holds it.</summary>
     void HideWheel();
 }
 
@@ -72,6 +73,9 @@ public interface IServerErrorPopUp
 /// <summary>The desk's screen, hidden while a game plays over it.</summary>
 public interface IDeskCanvas
 {
+    /// <summary>It is there again when every hold is disposed.</summary>
+    IDisposable HideCanvas();
+
+    /// <summary>Shows it whoever hides it.</summary>
     void ShowCanvas();
-    void HideCanvas();
 }

@@ -46,19 +46,23 @@ public sealed class WeekPreloadController(
     /// Brings the current lesson's week to the device if it isn't there, and hands over the whole game to run. A failure
     /// is shown; a second tap meanwhile counts for nothing.
     /// </summary>
-    /// <param name="showFade">Close the curtain while a game is read from the device. Whoever runs it opens it.</param>
+    /// <param name="showFade">Close the curtain while a game is read from the device.</param>
     public async Task CheckMiniGameForPreload(IMiniGame miniGame, Action<IMiniGame> onWeekPreloaded, bool showFade)
     {
         if (_preparing is not null || courseGetter.Value is not { } course || lessonGetter.Value is not { } lesson)
             return;
 
         IMiniGame? game = null;
+        var week = WeekToLoad(course, lesson);
+        using var curtain = showFade && week is null ? fade.FadeIn() : null; // else the bar shows how far the week is
         using var preparing = _preparing = new();
         api.OnNetworkAvailableError += StopPreload;
         device.StaysAwake = true;
         try
         {
-            game = await Prepare(miniGame, course, lesson, showFade, preparing.Token);
+            game = week is null
+                ? await Load(miniGame, lesson, course.CurrentWeekNum, preparing.Token)
+                : await LoadWithWeek(miniGame, course, lesson, week, preparing.Token);
         }
         catch (Exception) when (preparing.IsCancellationRequested) { }
         catch (Exception e)
@@ -74,14 +78,10 @@ public sealed class WeekPreloadController(
                 (_preparing, _dropWeek) = (null, null);
         }
 
-        if (game is not null)
-        {
+        if (game is null)
+            WeekPreloadFailed?.Invoke();
+        else
             onWeekPreloaded(game);
-            return;
-        }
-        WeekPreloadFailed?.Invoke();
-        if (showFade)
-            fade.FadeOut();
     }
 
     /// <summary>Counts one step of a week that is being loaded.</summary>
@@ -134,27 +134,25 @@ public sealed class WeekPreloadController(
 
     public void Dispose() => _preparing?.Cancel();
 
-    private async Task<IMiniGame> Prepare(
+    /// <summary>None if the lesson's files are on the device, or nothing can be kept there.</summary>
+    private WeekLocalData? WeekToLoad(ICourse course, ILesson lesson) =>
+        tree.GetWeekLocalData(course, course.CurrentWeekNum) is { } week
+        && !week.LessonsLocalData.Get(lesson).IsPreloaded
+            ? week
+            : null;
+
+    private async Task<IMiniGame> LoadWithWeek(
         IMiniGame miniGame,
         ICourse course,
         ILesson lesson,
-        bool showFade,
+        WeekLocalData week,
         CancellationToken token
     )
     {
-        var weekNum = course.CurrentWeekNum;
-        var week = tree.GetWeekLocalData(course, weekNum);
-        if (week is null || week.LessonsLocalData.Get(lesson).IsPreloaded)
-        {
-            if (showFade)
-                fade.FadeInAsync().Unawaited();
-            return await Load(miniGame, lesson, weekNum, token);
-        }
-
         if (week is { IsPreloaded: false, IsOffline: false })
             _dropWeek = () => Delete(week, course);
         var start = time.GetTimestamp();
-        List<ILesson> lessons = [.. course.Weeks[weekNum].OfType<ILesson>().Where(l => l.ID > 0)];
+        List<ILesson> lessons = [.. course.Weeks[week.Id].OfType<ILesson>().Where(l => l.ID > 0)];
         Count(lessons, PartStepsCount);
         try
         {
@@ -165,7 +163,7 @@ public sealed class WeekPreloadController(
             // a full disk or another lesson's fault must not keep the child from this game; the next one tries again
             Logger.LogException(e);
         }
-        var game = await Load(miniGame, lesson, weekNum, token);
+        var game = await Load(miniGame, lesson, week.Id, token);
         Logger.Log($"НЕДЕЛЯ ЗАГРУЖЕНА. Время = {time.GetElapsedTime(start).TotalSeconds}");
         WeekPreloadEnded?.Invoke();
         return game;

@@ -54,7 +54,6 @@ public sealed class HeaderPanel : IDisposable
         ExamplePanel examplePanel,
         IChannelDictor dictor,
         IChannelUI_Effects effects,
-        IDeskCanvas desk,
         ICurrentCoreGetter<IMiniGame> currentMiniGame
     )
     {
@@ -76,7 +75,6 @@ public sealed class HeaderPanel : IDisposable
         {
             PlayClick();
             Report("Quit_Task"); // first: leaving a game that runs alone forgets it
-            desk.ShowCanvas();
             _backAction?.Invoke();
         };
         layout.Find<PressButton>("HintButton").Click += (_, _) => SpeakOrStop();

@@ -41,14 +41,11 @@ public sealed class AutoLogInService(
             return;
         }
 
-        wheel.ShowLoadWheel();
+        using var turning = wheel.ShowLoadWheel();
         if (await SignIn(data))
-            OpenFirstScene();
+            await OpenFirstScene();
         else
-        {
             openMainMenu();
-            wheel.HideWheel();
-        }
     }
 
     public void SaveData()
@@ -158,23 +155,11 @@ public sealed class AutoLogInService(
     }
 
     /// <summary>The desk, or for an account without children the place where it gets one.</summary>
-    public void OpenFirstScene()
+    public async Task OpenFirstScene()
     {
         if (userHolder.Value?.Children.Count > 0)
-        {
-            fade.LoadLevel(
-                SceneNames.ZazoDuvaZado.GetDescription(),
-                actionAfterLoad: wheel.HideWheel,
-                onFailure: wheel.HideWheel
-            );
-            return;
-        }
-
-        fade.LoadLevel(
-            SceneNames.MainMenu.GetDescription(),
-            actionAfterLoad: () => AddChildAwaited?.Invoke(),
-            animated: false
-        );
-        wheel.HideWheel();
+            await fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription());
+        else if (await fade.LoadLevel(SceneNames.MainMenu.GetDescription(), animated: false))
+            AddChildAwaited?.Invoke();
     }
 }

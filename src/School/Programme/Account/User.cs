@@ -84,19 +84,12 @@ public sealed class User : IUser
         if (!_services.Api.IsNetworkAvailable)
         {
             Logger.Log("<color=blue><b>[User]</b> Setting current child offline </color>");
-            try
-            {
-                MakeCurrent(child);
-            }
-            finally
-            {
-                _services.Fade.FadeOut();
-            }
+            await MakeCurrent(child);
             return true;
         }
 
-        _services.Fade.FadeInAsync().Unawaited();
-        _services.Wheel.ShowLoadWheel();
+        using var curtain = _services.Fade.FadeIn();
+        using var wheel = _services.Wheel.ShowLoadWheel();
         try
         {
             var answer = await _services.Api.SetCurrentChild(child_id);
@@ -105,14 +98,13 @@ public sealed class User : IUser
             if (isProgramChanging)
                 _services.Files.RemoveCourses();
             child.Merge(new Child(answer.Data ?? throw RequestException.Unreadable()), _ageGroups);
-            MakeCurrent(child);
+            await MakeCurrent(child);
             Save();
             return true;
         }
         catch (RequestException e)
         {
             Logger.Log($"<color=red><b>[User]</b>Fail setting child on server: {e.Message}</color>");
-            _services.ShowScreen();
             return false;
         }
     }
@@ -143,10 +135,10 @@ public sealed class User : IUser
     public void UpdateCurrentChild()
     {
         if (CurrentChild is { } child)
-            MakeCurrent(child);
+            MakeCurrent(child).Unawaited();
     }
 
-    public void Load() { }
+    public Task Load() => Task.CompletedTask;
 
     public void Save()
     {
@@ -156,14 +148,14 @@ public sealed class User : IUser
             _file.Save(this);
     }
 
-    private void MakeCurrent(IChild child)
+    private async Task MakeCurrent(IChild child)
     {
         if (CurrentChild is { } previous && previous != child)
             previous.UnSubscribeEvents();
 
         CurrentChild = child;
         CurrentChildChanged?.Invoke();
-        child.Load();
+        await child.Load();
         Logger.Log($"<color=green><b>[User]</b> Current Child ({child.Name}) was set!</color>");
     }
 

@@ -94,24 +94,21 @@ public sealed class Child : IChild
     }
 
     /// <summary>Opens the main course, also when the child was last in an additional one.</summary>
-    public void Load()
+    public async Task Load()
     {
         if (GetMainCourse() is not { } main)
-        {
-            _services.ShowScreen(); // no course will load and do it
             return;
-        }
 
         Logger.Log(
             $"<color=blue><b>[Child {ID}]</b> LOADING MAIN COURSE... ID = {main.ID} ISMAIN = {main.IsMain} </color>"
         );
         if (CurrentCourseID == new CourseID(main.IsMain, main.ID))
-            MakeCurrent(main);
+            await MakeCurrent(main);
         else
-            SetCurrentCourse(main.IsMain, main.ID).Unawaited();
+            await SetCurrentCourse(main.IsMain, main.ID);
     }
 
-    public void LoadWithoutAdditionalPrograms() => Load();
+    public Task LoadWithoutAdditionalPrograms() => Load();
 
     public void Save()
     {
@@ -150,25 +147,23 @@ public sealed class Child : IChild
             return;
         }
 
-        _services.Wheel.ShowLoadWheel();
+        using var wheel = _services.Wheel.ShowLoadWheel();
         try
         {
             if (_services.Api.IsNetworkAvailable)
-                MakeCurrent(await SetCurrentCourseOnServer(isMain, id, index));
+                await MakeCurrent(await SetCurrentCourseOnServer(isMain, id, index));
             else
             {
                 Logger.Log("<color=blue><b>[Child]</b> Setting current course offline </color>");
-                MakeCurrent(Courses[index]);
+                await MakeCurrent(Courses[index]);
             }
         }
         catch (RequestException e)
         {
-            _services.ShowScreen();
             Logger.Log($"<color=red><b>[Child]</b>Fail setting course on server: {e.Message}</color>");
         }
         catch (Exception e)
         {
-            _services.ShowScreen();
             Logger.LogException(e);
         }
     }
@@ -193,35 +188,8 @@ public sealed class Child : IChild
 
     public async Task<bool> UpdateInfo(ChildInfo info)
     {
-        _services.Wheel.ShowLoadWheel();
-        try
-        {
-            var answer = await _services.Api.ChildUpdate(
-                ID,
-                info.Name,
-                $"{info.Avatar}",
-                gender: "male", // the program doesn't ask for it, the server wants it
-                info.Birthday,
-                info.StudyMode,
-                info.Notifications.RemindAboutLessons,
-                info.Notifications.Days,
-                info.Notifications.TimeSend
-            );
-            answer.ThrowIfRefused();
-        }
-        catch (RequestException e)
-        {
-            var reasons =
-                e.Refusal?.Reasons
-                ?? "Не удалось сохранить данные на сервере. Проверьте интернет-соединение и попробуйте ещё раз.";
-            _services.PopUp.Show(new("Изменение данных ученика", reasons));
-            Logger.Log($"Child info update error - \n {reasons}");
+        if (!await UpdateOnServer(info))
             return false;
-        }
-        finally
-        {
-            _services.Wheel.HideWheel();
-        }
 
         (Name, Avatar, Birthday, Study_mode, Notifications) = info;
         _reminders.Reschedule();
@@ -241,6 +209,36 @@ public sealed class Child : IChild
         OnInfoUpdated = null;
     }
 
+    private async Task<bool> UpdateOnServer(ChildInfo info)
+    {
+        using var wheel = _services.Wheel.ShowLoadWheel();
+        try
+        {
+            var answer = await _services.Api.ChildUpdate(
+                ID,
+                info.Name,
+                $"{info.Avatar}",
+                gender: "male", // the program doesn't ask for it, the server wants it
+                info.Birthday,
+                info.StudyMode,
+                info.Notifications.RemindAboutLessons,
+                info.Notifications.Days,
+                info.Notifications.TimeSend
+            );
+            answer.ThrowIfRefused();
+            return true;
+        }
+        catch (RequestException e)
+        {
+            var reasons =
+                e.Refusal?.Reasons
+                ?? "Не удалось сохранить данные на сервере. Проверьте интернет-соединение и попробуйте ещё раз.";
+            _services.PopUp.Show(new("Изменение данных ученика", reasons));
+            Logger.Log($"Child info update error - \n {reasons}");
+            return false;
+        }
+    }
+
     private async Task<ICourse> SetCurrentCourseOnServer(bool isMain, int id, int index)
     {
         var answer = await _services.Api.SetCurrentCourse(isMain, id);
@@ -254,7 +252,7 @@ public sealed class Child : IChild
         return course;
     }
 
-    private void MakeCurrent(ICourse course)
+    private async Task MakeCurrent(ICourse course)
     {
         if (CurrentCourse is { } previous && previous != course)
             LetGo(previous);
@@ -263,7 +261,7 @@ public sealed class Child : IChild
         CurrentCourseID = new(course.IsMain, course.ID);
         _services.Records.Fill(course);
         CourseChanged?.Invoke();
-        course.Load();
+        await course.Load();
     }
 
     /// <summary>A course that is still listed keeps its weeks: without a network nothing would bring them back.</summary>

@@ -94,7 +94,23 @@ public sealed partial class Course : ICourse, IStoredHooks
             services.Records.Fill(lesson);
     }
 
-    public void Load() => LoadCourse().Unawaited();
+    public async Task Load()
+    {
+        Logger.Log($"<color=blue><b>[Course {ID}, Main {IsMain}]</b> LOADING... </color>");
+        if (_services.Api.IsNetworkAvailable && !Weeks.ContainsKey(CurrentWeekNum))
+        {
+            var missing = $"CURRENT WEEK ({CurrentWeekNum}) DOESNT EXISTS IN WEEKS";
+            Logger.LogError(missing);
+            _services.CrashReports.Report(
+                new InvalidDataException($"{missing} - CHILD ID = {_services.CurrentChild.Value?.ID}")
+            );
+            return;
+        }
+        await _services.Progress.SynchronizeCourse(this);
+        StoreFinishedLessons();
+        SetLessonsMode();
+        OnCourseLoaded?.Invoke();
+    }
 
     public void Save()
     {
@@ -111,23 +127,16 @@ public sealed partial class Course : ICourse, IStoredHooks
     public async Task SetCurrentWeekAndLesson(ILesson lesson)
     {
         Logger.Log($"<color=blue><b>[Course]</b>SetCurrentWeekAndLesson с ID = {lesson.ID}!</color>");
-        _services.Wheel.ShowLoadWheel();
-        try
-        {
-            if (!HoldsLesson(CurrentWeekNum, lesson.ID) && !await MoveToWeekOf(lesson))
-                return;
+        using var wheel = _services.Wheel.ShowLoadWheel();
+        if (!HoldsLesson(CurrentWeekNum, lesson.ID) && !await MoveToWeekOf(lesson))
+            return;
 
-            if (lesson.IsAdditional)
-                await SetCurrentAdditionalLesson(lesson.ID);
-            else if (lesson.MiniGamesPreviews.Count > 0)
-                await DownloadLesson(lesson, CurrentWeekNum, isPreloading: false);
-            else
-                throw new ArgumentException("No mini games previous ids", nameof(lesson));
-        }
-        finally
-        {
-            _services.Wheel.HideWheel();
-        }
+        if (lesson.IsAdditional)
+            await SetCurrentAdditionalLesson(lesson.ID);
+        else if (lesson.MiniGamesPreviews.Count > 0)
+            await DownloadLesson(lesson, CurrentWeekNum, isPreloading: false);
+        else
+            throw new ArgumentException("No mini games previous ids", nameof(lesson));
     }
 
     public async Task DownloadLesson(
@@ -168,31 +177,6 @@ public sealed partial class Course : ICourse, IStoredHooks
     void IStoredHooks.OnSerializing() => _storedWeeks = [.. Weeks.Values];
 
     void IStoredHooks.OnDeserialized() => SetWeekLessons(_storedWeeks);
-
-    private async Task LoadCourse()
-    {
-        Logger.Log($"<color=blue><b>[Course {ID}, Main {IsMain}]</b> LOADING... </color>");
-        try
-        {
-            if (_services.Api.IsNetworkAvailable && !Weeks.ContainsKey(CurrentWeekNum))
-            {
-                var missing = $"CURRENT WEEK ({CurrentWeekNum}) DOESNT EXISTS IN WEEKS";
-                Logger.LogError(missing);
-                _services.CrashReports.Report(
-                    new InvalidDataException($"{missing} - CHILD ID = {_services.CurrentChild.Value?.ID}")
-                );
-                return;
-            }
-            await _services.Progress.SynchronizeCourse(this);
-            StoreFinishedLessons();
-        }
-        finally
-        {
-            _services.ShowScreen();
-        }
-        SetLessonsMode();
-        OnCourseLoaded?.Invoke();
-    }
 
     /// <summary>A run that was cut short between the last game and the lesson's own result.</summary>
     private void StoreFinishedLessons()

@@ -203,7 +203,7 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
         _isStartingGame = true;
         try
         {
-            await _services.Fade.FadeInAsync();
+            using var curtain = await _services.Fade.FadeInAsync();
             _gameStartTime = _services.Clock.GetUtcNow();
             if (await get(index) is { } game)
                 await Run(game, index);
@@ -213,7 +213,7 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
         catch (Exception e) when (e is not OperationCanceledException)
         {
             Logger.LogException(e);
-            ShowThatGameIsMissing(); // it opens the curtain, too
+            ShowThatGameIsMissing();
         }
         finally
         {
@@ -238,7 +238,7 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
         // each of the two is told once; a result may come when another game is already current
         game.Ended += OnEnded;
         game.Exiting += OnExiting;
-        game.Load();
+        game.Load().Unawaited();
 
         void OnEnded(bool won)
         {
@@ -268,17 +268,12 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
             ("load_time", loadTime.TotalSeconds.ToString("#0.00", CultureInfo.InvariantCulture))
         );
         OnMiniGameChanged?.Invoke();
-        _services.Fade.FadeOut();
     }
 
-    private void ShowThatGameIsMissing()
-    {
+    private void ShowThatGameIsMissing() =>
         _services.PopUp.Show(
             new("Ошибка", "Не удалось загрузить игру. \n Попробуйте позже.") { Color = ButtonColor.orange }
         );
-        _services.Desk.ShowCanvas();
-        _services.Fade.FadeOut();
-    }
 
     private void OnMiniGameEnded(MiniGame game, bool won)
     {

@@ -13,7 +13,6 @@ public sealed record LessonServices(
     RecordServices Records,
     IFadeLogic Fade,
     IPopUp PopUp,
-    IDeskCanvas Desk,
     Clock Clock,
     FrameTimes Frames
 );

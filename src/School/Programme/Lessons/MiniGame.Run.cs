@@ -48,11 +48,10 @@ public partial class MiniGame
         if (_services.Kinds.GetMiniGameData(GameType) is not { } kind)
         {
             ShowThatItCantOpen();
-            _services.Fade.FadeOut();
             return;
         }
 
-        var run = _run = new()
+        _run = new()
         {
             IsStandalone = isStandalone,
             IsAdmin = isAdmin,
@@ -61,16 +60,7 @@ public partial class MiniGame
             SceneLoaded = onSceneLoaded,
         };
         _completionStatus.WasOpened = 1;
-        _services.Fade.LoadLevel(
-            kind.SceneName,
-            additive: true,
-            OnGameSceneLoaded,
-            onFailure: () =>
-            {
-                run.Stage = GameRunStage.Over;
-                ShowThatItCantOpen();
-            }
-        );
+        OpenScene(kind.SceneName).Unawaited();
     }
 
     /// <summary>Judges the child's answer.</summary>
@@ -200,6 +190,17 @@ public partial class MiniGame
         _services.PopUp.Show(
             new("Ошибка", "Не удалось загрузить игру. \n Попробуйте позже.") { Color = ButtonColor.orange }
         );
+
+    private async Task OpenScene(string name)
+    {
+        if (await _services.Fade.LoadLevel(name, additive: true))
+        {
+            OnGameSceneLoaded();
+            return;
+        }
+        _run.Stage = GameRunStage.Over;
+        ShowThatItCantOpen();
+    }
 
     private void OnGameSceneLoaded()
     {

@@ -13,6 +13,7 @@ public sealed class LoadWheelLogic : ILoadWheel
     private readonly Panel _basePanel;
     private readonly Panel _veil;
     private readonly PictureBox _wheel;
+    private readonly Holds _holds;
 
     public LoadWheelLogic(Layers layers)
     {
@@ -20,25 +21,28 @@ public sealed class LoadWheelLogic : ILoadWheel
         _basePanel = layout.Find<Panel>("basePanel");
         _veil = layout.Find<Panel>("_veil");
         _wheel = layout.Find<PictureBox>("_wheel");
+        _holds = new(Begin, End);
         layers.Add("LoadWheel", LayerOrder.Wheel).Widgets.Add(layout.Root);
     }
 
-    public void ShowLoadWheel(bool transparent = false)
+    public IDisposable ShowLoadWheel(bool transparent = false)
     {
-        if (_basePanel.Visible)
-            return;
+        if (!_holds.Any)
+            _veil.Visible = !transparent;
+        return _holds.Take();
+    }
 
+    public void HideWheel() => _holds.FreeAll();
+
+    private void Begin()
+    {
         Logger.Log("LOAD-WHEEL ------- SHOW!");
-        _veil.Visible = !transparent;
         _basePanel.Visible = true;
         WidgetFrames.Animate(Turn);
     }
 
-    public void HideWheel()
+    private void End()
     {
-        if (!_basePanel.Visible)
-            return;
-
         Logger.Log("LOAD-WHEEL ------- HIDE!");
         _basePanel.Visible = false;
     }

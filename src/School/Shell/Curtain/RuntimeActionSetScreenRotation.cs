@@ -9,11 +9,13 @@ public sealed class RuntimeActionSetScreenRotation : IDeskCanvas, IDisposable
 {
     private readonly Scenes _scenes;
     private readonly IDevice _device;
+    private readonly Holds _hidden;
 
     public RuntimeActionSetScreenRotation(Scenes scenes, IDevice device)
     {
         _scenes = scenes;
         _device = device;
+        _hidden = new(begin: () => SetCanvas(false), end: () => SetCanvas(true));
         scenes.Loaded += OnLoaded;
     }
 
@@ -29,9 +31,9 @@ public sealed class RuntimeActionSetScreenRotation : IDeskCanvas, IDisposable
         _device.Turn(landscape: true);
     }
 
-    public void ShowCanvas() => SetCanvas(true);
+    public IDisposable HideCanvas() => _hidden.Take();
 
-    public void HideCanvas() => SetCanvas(false);
+    public void ShowCanvas() => _hidden.FreeAll();
 
     public void Dispose() => _scenes.Loaded -= OnLoaded;
 

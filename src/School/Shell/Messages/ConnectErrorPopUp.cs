@@ -73,7 +73,6 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
             ButtonColor.orange,
             withWarningImg: true
         );
-        _around.Fade.FadeOut();
         _around.Wheel.HideWheel();
     }
 
@@ -155,10 +154,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
     private void ShowAtLessons()
     {
         if (_around.Game.Value is { } game && game.IsPlaying())
-        {
             game.Exit();
-            _around.Desk.ShowCanvas();
-        }
 
         if (_around.Offline?.IsDownloaded == true)
         {
@@ -201,9 +197,15 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
         }
         else
         {
-            _around.Fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription(), actionAfterLoad: ShowError);
+            ShowOnDesk().Unawaited();
         }
         SetShown(true);
+    }
+
+    private async Task ShowOnDesk()
+    {
+        if (await _around.Fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription()))
+            ShowError();
     }
 
     private void Load(
@@ -248,9 +250,8 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
         _life.Run(async ended =>
         {
             Logger.Log("Wait And Show Again");
-            _around.Wheel.ShowLoadWheel();
-            await Task.Delay(s_waitTime, _clock, ended);
-            _around.Wheel.HideWheel();
+            using (_around.Wheel.ShowLoadWheel())
+                await Task.Delay(s_waitTime, _clock, ended);
             ShowErrorIfOffline();
         });
     }
@@ -259,7 +260,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
     {
         if (!Is(SceneNames.ZazoDuvaZado))
         {
-            _around.Fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription());
+            _around.Fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription()).Unawaited();
             return;
         }
 

@@ -13,7 +13,6 @@ public sealed record ErrorSurroundings(
     Scenes Scenes,
     IFadeLogic Fade,
     ILoadWheel Wheel,
-    IDeskCanvas Desk,
     IDevice Device,
     UserFile UserFile,
     ICurrentCoreGetter<IUser> User,

@@ -97,7 +97,7 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
         Logger.Log($"[FullscreenVideoPopup] LOAD_VIDEO started - event = {eventType}");
         if (url.Contains(VimeoRequiredLinkPart))
         {
-            _wheel.ShowLoadWheel();
+            using var turning = _wheel.ShowLoadWheel();
             try
             {
                 url = await _api.GetVideoVimeo(url, VimeoVideoType.quality720p);
@@ -107,10 +107,6 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
             {
                 Logger.LogError($"<b>[FullscreenVideoPopup]</b> Vimeo Video not loaded: {e.Message}");
                 return VideoEnd.Failed;
-            }
-            finally
-            {
-                _wheel.HideWheel();
             }
         }
 

@@ -29,6 +29,7 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
     private readonly TextLabel _tickets;
     private readonly bool _wasTestCompletedBefore;
     private readonly List<Widget> _covered = [];
+    private readonly IDisposable _deskHidden;
     private bool _blockButtons;
 
     public CongratulationPopup(
@@ -67,8 +68,8 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
         _look.CloseButton.Click += (_, _) => OnButton(_logic.CloseHandler);
         _wasTestCompletedBefore = WasCompleted(services.CurrentLesson.Value);
         services.Game.AddTicketsForGameWin = false; // nothing is won yet, whatever its last run left there
-        services.Desk.HideCanvas();
         SetStandardValues();
+        _deskHidden = services.Desk.HideCanvas();
     }
 
     public Widget Content { get; }
@@ -141,6 +142,7 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
 
     public void Dispose()
     {
+        _deskHidden.Dispose();
         // whoever leaves before the tickets have flown has won them all the same
         AddTickets();
         _balloons.PayAtOnce(_logic);

@@ -35,10 +35,8 @@ public partial class CongratulationPopupLogic
         }
         catch (Exception e)
         {
-            // the child must not be left before a closed curtain or buttons that do nothing
+            // the child must not be left before buttons that do nothing
             Logger.LogException(e);
-            _services.Desk.ShowCanvas();
-            _services.Fade.FadeOut();
             _view.FreeButtons();
         }
     }
@@ -57,7 +55,7 @@ public partial class CongratulationPopupLogic
         }
 
         var test = _services.CurrentLesson.Value!;
-        await _services.Fade.FadeInAsync();
+        using var curtain = await _services.Fade.FadeInAsync();
         LeaveGame();
         ForgetScore(test);
         var first = await test.TryLocalPreloadMiniGameFirstTest() ?? test.MiniGames[0];
@@ -76,14 +74,13 @@ public partial class CongratulationPopupLogic
         if (_services.CurrentLesson.Value is not { } lesson)
         {
             LeaveGame();
-            _services.Desk.ShowCanvas();
             return;
         }
 
         var index = lesson.IndexOfGame(_services.Game.ID);
         if (index < lesson.MiniGames.Count - 1)
         {
-            await _services.Fade.FadeInAsync();
+            using var curtain = await _services.Fade.FadeInAsync();
             LeaveGame();
             await Play(lesson, lesson.MiniGames[index + 1]);
         }
@@ -112,7 +109,6 @@ public partial class CongratulationPopupLogic
                 _services.CurrentLesson.Value?.OpenLesson();
                 break;
         }
-        _services.Desk.ShowCanvas();
     }
 
     private async Task Play(ILesson lesson, IMiniGame game)
@@ -120,7 +116,6 @@ public partial class CongratulationPopupLogic
         while (_services.Game.IsLeaving) // it may be the very game that is played next
             await _services.Frames.NextFrame(CancellationToken.None);
         await (lesson.IsAdditional ? lesson.SetCurrentAdditionalMiniGame(game.ID) : lesson.SetCurrentMiniGame(game));
-        _services.Desk.ShowCanvas(); // the game's scene hides it again, if there comes one
         if (lesson.CurrentMiniGame?.ID != game.ID)
             lesson.OpenLesson(); // a message has said why; from its window the child can try again
     }
@@ -131,7 +126,6 @@ public partial class CongratulationPopupLogic
         var next = course?.GetNextLesson();
         LeaveGame();
         ForgetScore(lesson);
-        _services.Desk.ShowCanvas();
 
         if (course is null)
             return;

@@ -100,7 +100,6 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
     /// <param name="currentUserId">The child to take instead of asking, or -1.</param>
     public async Task CheckShowRules(bool isFocus, int currentUserId, CancellationToken ended)
     {
-        _wheel.HideWheel();
         if (IsContentActive)
             return;
 
@@ -113,7 +112,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         switch (user.Children)
         {
             case []:
-                _autoLogIn.OpenFirstScene(); // there a first child can be added
+                await _autoLogIn.OpenFirstScene(); // there a first child can be added
                 break;
             case [_, _, ..] when !isFromRoom || isFocus:
                 if (currentUserId == -1)
@@ -125,7 +124,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
                 await TakeUnasked(user, only.ID);
                 break;
             default:
-                ReturnToRoad();
+                await ReturnToRoad();
                 break;
         }
     }
@@ -222,14 +221,14 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
     private async Task<bool> SetCurrentChild(IUser user, int id)
     {
         AmplitudeService.LogEvent("Child_Selected");
-        _wheel.ShowLoadWheel();
+        using var wheel = _wheel.ShowLoadWheel();
         _spendTimePlaying.StopSpentTimeCounter(); // what was played so far is the other child's
         await Task.WhenAny(_spendTimePlaying.Report, Task.Delay(s_reportTime, _clock));
         MemoryCleaner.ClearMemory(); // sign-in and greeting are over; the wheel hides the short pause
         return await user.SetCurrentChild(id);
     }
 
-    private void ReturnToRoad()
+    private async Task ReturnToRoad()
     {
         if (_currentChildHolder.Value is not { } child)
             return;
@@ -241,7 +240,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         }
         else
         {
-            child.LoadWithoutAdditionalPrograms();
+            await child.LoadWithoutAdditionalPrograms();
         }
     }
 

@@ -34,7 +34,7 @@ public sealed class MyRoomView : IHasContent
         Content = layout.Root;
         layout.Find<Panel>("Cloud").Widgets.Add(remindCloud.Cloud);
         var button = layout.Find<PressButton>("RoomButton");
-        button.Click += (_, _) => LoadRoomScene();
+        button.Click += (_, _) => LoadRoomScene().Unawaited();
         if (scenes.Has(s_room))
             swipeScreens.ObjectsToHide.Add(Content);
         else
@@ -43,7 +43,7 @@ public sealed class MyRoomView : IHasContent
 
     public Widget Content { get; }
 
-    private void LoadRoomScene()
+    private async Task LoadRoomScene()
     {
         if (!_api.IsNetworkAvailable)
         {
@@ -55,7 +55,7 @@ public sealed class MyRoomView : IHasContent
 
         AmplitudeService.LogEvent("Open_Room");
         _isLoading = true;
-        // the room opens the curtain itself, when everything stands in its place
-        _fade.LoadLevel(s_room, fadeOutAtEnd: false, onFailure: () => _isLoading = false);
+        await _fade.LoadLevel(s_room);
+        _isLoading = false;
     }
 }

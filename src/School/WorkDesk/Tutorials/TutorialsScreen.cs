@@ -15,7 +15,6 @@ public sealed class TutorialsScreen : WindowBase
     private readonly ChangeUserPopup _changeUserPopup;
     private readonly TutorialsLoader _tutorialsLoader;
     private readonly IContentLoader _content;
-    private readonly ILoadWheel _wheel;
     private readonly PageScroll _scrollSnap;
     private readonly PageDots _dots;
     private readonly PressButton _next;
@@ -28,8 +27,7 @@ public sealed class TutorialsScreen : WindowBase
         CheckFirstLogin checkFirstLogin,
         ChangeUserPopup changeUserPopup,
         TutorialsLoader tutorialsLoader,
-        IContentLoader content,
-        ILoadWheel wheel
+        IContentLoader content
     )
         : base(life, layout: "Tutorials")
     {
@@ -37,7 +35,6 @@ public sealed class TutorialsScreen : WindowBase
         _changeUserPopup = changeUserPopup;
         _tutorialsLoader = tutorialsLoader;
         _content = content;
-        _wheel = wheel;
         _scrollSnap = Find<PageScroll>("scrollSnap");
         _dots = Find<PageDots>("dots");
         _next = Find<PressButton>("NextButton");
@@ -63,7 +60,6 @@ public sealed class TutorialsScreen : WindowBase
             ShowSelf();
             Run(SpawnTutorials);
         }
-        _wheel.HideWheel();
     }
 
     private async Task SpawnTutorials(CancellationToken ended)

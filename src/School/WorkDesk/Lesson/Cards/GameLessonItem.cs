@@ -17,7 +17,6 @@ public sealed class GameLessonItem
     private readonly RecordServices _records;
     private readonly IFadeLogic _fade;
     private readonly IPopUp _popUp;
-    private readonly IDeskCanvas _desk;
     private readonly TimeProvider _time;
     private readonly PictureBox _image;
     private int _miniGameId;
@@ -31,7 +30,6 @@ public sealed class GameLessonItem
         RecordServices records,
         IFadeLogic fade,
         IPopUp popUp,
-        IDeskCanvas desk,
         TimeProvider time
     )
     {
@@ -41,7 +39,6 @@ public sealed class GameLessonItem
         _records = records;
         _fade = fade;
         _popUp = popUp;
-        _desk = desk;
         _time = time;
         var layout = Layout.Load("GameLesson");
         Content = layout.Root;
@@ -77,7 +74,7 @@ public sealed class GameLessonItem
         _isStarting = true;
         try
         {
-            await _fade.FadeInAsync();
+            using var curtain = await _fade.FadeInAsync();
             MoveToFront();
             var start = _time.GetTimestamp();
             _miniGame ??= await LoadGame();
@@ -108,18 +105,13 @@ public sealed class GameLessonItem
 
         void OnSceneLoaded()
         {
-            _fade.FadeOut();
             var loadTime = _time.GetElapsedTime(start).TotalSeconds.ToString("#0.00", CultureInfo.InvariantCulture);
             AmplitudeService.LogEvent("View_Task", ("game_ID", game.GameCodeID), ("load_time", loadTime));
         }
     }
 
-    private void ShowThatItIsMissing()
-    {
+    private void ShowThatItIsMissing() =>
         _popUp.Show(new("Ошибка", "Не удалось загрузить игру. \n Попробуйте позже.") { Color = ButtonColor.orange });
-        _desk.ShowCanvas();
-        _fade.FadeOut();
-    }
 
     private void MoveToFront()
     {
