@@ -6,13 +6,7 @@ using Zorvishek.School.Programme;
 namespace Zorvishek.School.MiniGames;
 
 /// <summary>Opens the first scene of a run. A game's scene plays the game's sample, on its own.</summary>
-public sealed class SceneStart(
-    Scenes scenes,
-    MiniGameDataStorage kinds,
-    IStandaloneGame standalone,
-    IDevice device,
-    Lazy<RecordServices> records
-)
+public sealed class SceneStart(Scenes scenes, MiniGameDataStorage kinds, IDevice device, Lazy<GameOpening> opening)
 {
     public void Open(string name)
     {
@@ -22,9 +16,8 @@ public sealed class SceneStart(
             return;
         }
 
-        var game = records.Value.Fill(kind.Sample());
-        standalone.SetStandAloneGame(game);
+        var game = kind.Sample();
         game.Exiting += device.Quit; // there is no lesson to return to
-        game.Run(onSceneLoaded: null, isStandalone: true, isAdmin: false, isTest: false);
+        opening.Value.OpenAlone(() => Task.FromResult<MiniGame?>(game)).Unawaited();
     }
 }

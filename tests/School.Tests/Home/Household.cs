@@ -189,6 +189,7 @@ internal sealed class Household : IAsyncDisposable
         settings.ServerUrl = Address.GetLeftPart(UriPartial.Authority);
         builder.RegisterInstance(settings);
         builder.RegisterType<ApiService>().SingleInstance();
+        builder.RegisterType<GameOpening>().SingleInstance();
         builder.RegisterType<LessonServices>();
         builder.RegisterType<LessonFactory>().As<ICoreFactory<ILesson>>();
         builder.RegisterType<Clock>();

@@ -35,6 +35,7 @@ internal sealed class PlayedLesson : IDisposable
         builder.RegisterInstance(Screens).AsImplementedInterfaces();
         builder.RegisterInstance(Current = new(lesson)).AsImplementedInterfaces();
         builder.RegisterType<RecordServices>().SingleInstance();
+        builder.RegisterType<GameOpening>().SingleInstance();
         builder.RegisterType<GameServices>().SingleInstance();
         builder.RegisterType<LessonServices>().SingleInstance();
         _services = builder.Build();

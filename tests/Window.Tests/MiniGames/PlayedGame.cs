@@ -64,15 +64,9 @@ internal sealed class PlayedGame
 
     public void Open()
     {
-        if (_isAdmin)
-        {
-            Around.Current.SetStandAloneGame(Game);
-            _screen.Run.Get<RecordServices>().Fill(Game).Run(null, isStandalone: false, isAdmin: true, isTest: false);
-        }
-        else
-        {
-            _ = _lesson.SetCurrentMiniGame(_lesson.MiniGames[0]);
-        }
+        _ = _isAdmin
+            ? _screen.Run.Get<GameOpening>().OpenAlone(() => Task.FromResult<MiniGame?>(Game), isAdmin: true)
+            : _lesson.SetCurrentMiniGame(_lesson.MiniGames[0]);
         _screen.Until(Game.IsPlaying);
         Game.Ended += Ended.Add;
         _screen.Step(seconds: 1); // until everything lies in its place

@@ -69,10 +69,10 @@ public interface ILesson : ILoader
     List<int> DownloadingMiniGame { get; }
     List<int> LocalPreloadedMiniGamesIds { get; }
 
-    Task SetCurrentAdditionalMiniGame(int id);
+    Task<bool> SetCurrentAdditionalMiniGame(int id);
 
     /// <summary>Closes the fade, waits until the game is here, makes it current and runs it.</summary>
-    Task SetCurrentMiniGame(IMiniGame game);
+    Task<bool> SetCurrentMiniGame(IMiniGame game);
     void OpenLesson();
     void UnSubscribeEvents();
 

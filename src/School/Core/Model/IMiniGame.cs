@@ -37,7 +37,9 @@ public interface IMiniGame : ILoader
     bool IsStandaloneRun { get; }
     string GameCodeID { get; set; }
 
-    void Run(Action? onSceneLoaded, bool isStandalone, bool isAdmin, bool isTest);
+    /// <summary>Opens the game's scene over the others.</summary>
+    /// <returns>Whether it plays.</returns>
+    Task<bool> Run(bool isStandalone, bool isAdmin, bool isTest);
     void Submit(bool isWin);
 
     /// <summary>Judges the child's answer.</summary>

@@ -68,7 +68,7 @@ public sealed class WeekPreloadController(
         catch (Exception e)
         {
             Logger.LogException(e);
-            popUp.Show(new("Ошибка", "Не удалось загрузить игру. \n Попробуйте позже.") { Color = ButtonColor.orange });
+            popUp.ShowGameNotLoaded();
         }
         finally
         {

@@ -7,7 +7,6 @@ internal sealed class GameRun
     public bool IsAdmin { get; init; }
     public bool IsTest { get; set; }
     public GameRunStage Stage { get; set; }
-    public Action? SceneLoaded { get; set; }
     public bool WereEffectsMuted { get; set; }
 
     /// <summary>The end screen begins another one in the same scene.</summary>

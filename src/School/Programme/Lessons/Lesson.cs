@@ -27,9 +27,6 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
     private string? _iconFile;
 
     [NotStored]
-    private bool _isStartingGame;
-
-    [NotStored]
     private DateTimeOffset _gameStartTime;
 
     public Lesson()
@@ -130,9 +127,9 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
         OnOpenLesson?.Invoke();
     }
 
-    public Task SetCurrentMiniGame(IMiniGame game) => Start(game.ID, index => _games.Get(index, (MiniGame)game));
+    public Task<bool> SetCurrentMiniGame(IMiniGame game) => Start(game.ID, index => _games.Get(index, (MiniGame)game));
 
-    public Task SetCurrentAdditionalMiniGame(int id) => Start(id, _ => _games.Fetch(id));
+    public Task<bool> SetCurrentAdditionalMiniGame(int id) => Start(id, _ => _games.Fetch(id));
 
     internal void UseStoredGames(IReadOnlyList<int> ids)
     {
@@ -188,45 +185,34 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
     /// <summary>The record's own memory is freed, so the lesson must not hold it any longer.</summary>
     internal void ForgetCurrentMiniGame() => CurrentMiniGame = null;
 
-    private async Task Start(int id, Func<int, Task<MiniGame?>> get)
+    private async Task<bool> Start(int id, Func<int, Task<MiniGame?>> get)
     {
         Logger.Log($"<color=blue><b>[Lesson]</b>Устанавливаем текущую игру с ID = {id}!</color>");
         var index = this.IndexOfGame(id);
         if (index < 0)
         {
             Logger.LogError($"<color=red><b>[Lesson]</b>У урока нет такой MiniGame {id}!</color>");
-            return;
+            return false;
         }
-        if (_isStartingGame || CurrentMiniGame is MiniGame { IsRunning: true })
-            return; // a tile pressed twice
+        if (CurrentMiniGame is MiniGame { IsRunning: true })
+            return true; // a tile pressed twice
 
-        _isStartingGame = true;
-        try
-        {
-            using var curtain = await _services.Fade.FadeInAsync();
-            _gameStartTime = _services.Clock.GetUtcNow();
-            if (await get(index) is { } game)
-                await Run(game, index);
-            else
-                ShowThatGameIsMissing();
-        }
-        catch (Exception e) when (e is not OperationCanceledException)
-        {
-            Logger.LogException(e);
-            ShowThatGameIsMissing();
-        }
-        finally
-        {
-            _isStartingGame = false;
-        }
-    }
-
-    private async Task Run(MiniGame game, int index)
-    {
-        await _services.Records.Fill(game).PreparePictures();
-        game.CompletionStatus = CompletedGames[index];
-        SetCurrent(game);
-        game.Run(OnGameSceneLoaded, isStandalone: false, isAdmin: false, IsTest);
+        return await _services.Opening.Open(
+            () =>
+            {
+                _gameStartTime = _services.Clock.GetUtcNow();
+                return get(index);
+            },
+            async game =>
+            {
+                game.CompletionStatus = CompletedGames[index];
+                SetCurrent(game);
+                if (!await game.Run(isStandalone: false, isAdmin: false, IsTest))
+                    return false;
+                OnGameSceneLoaded();
+                return true;
+            }
+        );
     }
 
     private void SetCurrent(MiniGame game)
@@ -269,11 +255,6 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
         );
         OnMiniGameChanged?.Invoke();
     }
-
-    private void ShowThatGameIsMissing() =>
-        _services.PopUp.Show(
-            new("Ошибка", "Не удалось загрузить игру. \n Попробуйте позже.") { Color = ButtonColor.orange }
-        );
 
     private void OnMiniGameEnded(MiniGame game, bool won)
     {

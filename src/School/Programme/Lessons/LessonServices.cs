@@ -11,8 +11,7 @@ public sealed record LessonServices(
     IProgressManagerService Progress,
     ILessonFiles Files,
     RecordServices Records,
-    IFadeLogic Fade,
-    IPopUp PopUp,
+    GameOpening Opening,
     Clock Clock,
     FrameTimes Frames
 );

@@ -9,6 +9,7 @@ public sealed class LessonsInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<MiniGameDataStorage>().SingleInstance();
+        builder.RegisterType<GameOpening>().SingleInstance();
         builder.RegisterType<GameServices>().InstancePerLifetimeScope();
         builder.RegisterType<LessonServices>().InstancePerLifetimeScope();
         builder.RegisterType<GameScenes>().As<IGameScenes>().InstancePerLifetimeScope();

@@ -35,32 +35,32 @@ public partial class MiniGame
     /// <summary>An answer was decided and the child hears about it; the task has not started anew.</summary>
     public virtual bool IsJudging => _run.Round is { Result: not null } or { Reactions: > 0 };
 
-    public virtual void Run(Action? onSceneLoaded, bool isStandalone, bool isAdmin, bool isTest)
+    public virtual async Task<bool> Run(bool isStandalone, bool isAdmin, bool isTest)
     {
         SoundAction(3);
         if (IsRunning)
         {
             Logger.LogError("Игра уже запущена");
-            return;
+            return false;
         }
 
         Logger.Log($"<b>Запуск игры: {Title} id = {ID}</b>");
         if (_services.Kinds.GetMiniGameData(GameType) is not { } kind)
-        {
-            ShowThatItCantOpen();
-            return;
-        }
+            return false;
 
-        _run = new()
+        var run = _run = new()
         {
             IsStandalone = isStandalone,
             IsAdmin = isAdmin,
             IsTest = isTest,
             Stage = GameRunStage.Loading,
-            SceneLoaded = onSceneLoaded,
         };
         _completionStatus.WasOpened = 1;
-        OpenScene(kind.SceneName).Unawaited();
+        var isOpen = await _services.Fade.LoadLevel(kind.SceneName, additive: true);
+        run.Stage = isOpen ? GameRunStage.Playing : GameRunStage.Over;
+        if (isOpen && _completionStatus.IsCompleted && !isTest && !isAdmin)
+            _services.Progress.UpdateGamePosition(ID);
+        return isOpen;
     }
 
     /// <summary>Judges the child's answer.</summary>
@@ -181,34 +181,9 @@ public partial class MiniGame
         Ended = null;
         OnReset = null;
         Exiting = null;
-        _run.SceneLoaded = null;
     }
 
     public void SetTest(bool flag) => _run.IsTest = flag;
-
-    private void ShowThatItCantOpen() =>
-        _services.PopUp.Show(
-            new("Ошибка", "Не удалось загрузить игру. \n Попробуйте позже.") { Color = ButtonColor.orange }
-        );
-
-    private async Task OpenScene(string name)
-    {
-        if (await _services.Fade.LoadLevel(name, additive: true))
-        {
-            OnGameSceneLoaded();
-            return;
-        }
-        _run.Stage = GameRunStage.Over;
-        ShowThatItCantOpen();
-    }
-
-    private void OnGameSceneLoaded()
-    {
-        if (_completionStatus.IsCompleted && !_run.IsTest && !IsAdminRun)
-            _services.Progress.UpdateGamePosition(ID);
-        _run.Stage = GameRunStage.Playing;
-        _run.SceneLoaded?.Invoke();
-    }
 
     private void React(bool right, Action? afterReaction = null)
     {

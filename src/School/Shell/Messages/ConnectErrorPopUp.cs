@@ -73,6 +73,8 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
             ButtonColor.orange,
             withWarningImg: true
         );
+        // the requests that met it never end, and nor would what they hold
+        _around.Fade.HideInstantly();
         _around.Wheel.HideWheel();
     }
 

@@ -115,8 +115,10 @@ public partial class CongratulationPopupLogic
     {
         while (_services.Game.IsLeaving) // it may be the very game that is played next
             await _services.Frames.NextFrame(CancellationToken.None);
-        await (lesson.IsAdditional ? lesson.SetCurrentAdditionalMiniGame(game.ID) : lesson.SetCurrentMiniGame(game));
-        if (lesson.CurrentMiniGame?.ID != game.ID)
+        var plays = lesson.IsAdditional
+            ? await lesson.SetCurrentAdditionalMiniGame(game.ID)
+            : await lesson.SetCurrentMiniGame(game);
+        if (!plays)
             lesson.OpenLesson(); // a message has said why; from its window the child can try again
     }
 

@@ -262,7 +262,11 @@ public sealed class LessonInfoView : WindowBase
         StopListening(lesson);
         lesson.OnMiniGameChanged += ClosePopup;
         lesson.Exited += OnLessonExited;
-        Run(_ => lesson.SetCurrentMiniGame(miniGame));
+        Run(async _ =>
+        {
+            if (!await lesson.SetCurrentMiniGame(miniGame))
+                _isLessonSelected = false;
+        });
     }
 
     private void OnLessonExited()

@@ -111,6 +111,10 @@ public sealed class TestInfoView : WindowBase
         _wasGameRun = true;
         test.OnMiniGameChanged -= ClosePopup;
         test.OnMiniGameChanged += ClosePopup;
-        Run(_ => test.SetCurrentMiniGame(miniGame));
+        Run(async _ =>
+        {
+            if (!await test.SetCurrentMiniGame(miniGame))
+                _wasGameRun = false;
+        });
     }
 }

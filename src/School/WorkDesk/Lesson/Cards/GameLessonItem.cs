@@ -13,32 +13,17 @@ public sealed class GameLessonItem
 {
     private readonly SceneLife _life;
     private readonly IContentLoader _contentSaveLoader;
-    private readonly IStandaloneGame _currentCore;
-    private readonly RecordServices _records;
-    private readonly IFadeLogic _fade;
-    private readonly IPopUp _popUp;
+    private readonly GameOpening _opening;
     private readonly TimeProvider _time;
     private readonly PictureBox _image;
     private int _miniGameId;
     private MiniGame? _miniGame;
-    private bool _isStarting;
 
-    public GameLessonItem(
-        SceneLife life,
-        IContentLoader contentSaveLoader,
-        IStandaloneGame currentCore,
-        RecordServices records,
-        IFadeLogic fade,
-        IPopUp popUp,
-        TimeProvider time
-    )
+    public GameLessonItem(SceneLife life, IContentLoader contentSaveLoader, GameOpening opening, TimeProvider time)
     {
         _life = life;
         _contentSaveLoader = contentSaveLoader;
-        _currentCore = currentCore;
-        _records = records;
-        _fade = fade;
-        _popUp = popUp;
+        _opening = opening;
         _time = time;
         var layout = Layout.Load("GameLesson");
         Content = layout.Root;
@@ -68,50 +53,27 @@ public sealed class GameLessonItem
 
     public async Task StartGameAsync()
     {
-        if (_isStarting)
-            return; // a second tap before the curtain has closed
+        var start = _time.GetTimestamp();
+        var plays = await _opening.OpenAlone(() =>
+        {
+            MoveToFront(); // unseen, behind the curtain
+            start = _time.GetTimestamp();
+            return LoadGame();
+        });
+        if (!plays)
+            return;
 
-        _isStarting = true;
-        try
-        {
-            using var curtain = await _fade.FadeInAsync();
-            MoveToFront();
-            var start = _time.GetTimestamp();
-            _miniGame ??= await LoadGame();
-            if (_miniGame is { } game)
-                Run(game, start);
-            else
-                ShowThatItIsMissing();
-        }
-        finally
-        {
-            _isStarting = false;
-        }
+        var loadTime = _time.GetElapsedTime(start).TotalSeconds.ToString("#0.00", CultureInfo.InvariantCulture);
+        AmplitudeService.LogEvent("View_Task", ("game_ID", _miniGame?.GameCodeID ?? ""), ("load_time", loadTime));
     }
 
     private async Task<MiniGame?> LoadGame()
     {
-        if (await _contentSaveLoader.Load(_miniGameId) is not MiniGame game)
-            return null;
+        if (_miniGame is not null || await _contentSaveLoader.Load(_miniGameId) is not MiniGame game)
+            return _miniGame;
         AmplitudeService.LogEvent("Open_Executed_Task", ("game_ID", game.GameCodeID));
-        await _records.Fill(game).PreparePictures();
-        return game;
+        return _miniGame = game;
     }
-
-    private void Run(MiniGame game, long start)
-    {
-        _currentCore.SetStandAloneGame(game);
-        game.Run(OnSceneLoaded, isStandalone: true, isAdmin: false, isTest: false);
-
-        void OnSceneLoaded()
-        {
-            var loadTime = _time.GetElapsedTime(start).TotalSeconds.ToString("#0.00", CultureInfo.InvariantCulture);
-            AmplitudeService.LogEvent("View_Task", ("game_ID", game.GameCodeID), ("load_time", loadTime));
-        }
-    }
-
-    private void ShowThatItIsMissing() =>
-        _popUp.Show(new("Ошибка", "Не удалось загрузить игру. \n Попробуйте позже.") { Color = ButtonColor.orange });
 
     private void MoveToFront()
     {
