@@ -14,6 +14,9 @@ public sealed record BackendOptions
     /// <summary>0 takes the port of the last start, since links that clients have stored hold it.</summary>
     public int Port { get; init; }
 
+    /// <summary>Off for a second server of the same school, which would take the first one's port.</summary>
+    public bool KeepsPort { get; init; } = true;
+
     /// <summary>
     /// Where the country service places everybody, such as "RU": parents in Russia register with Russian addresses only.
     /// Empty: it can't tell.

@@ -9,7 +9,7 @@ internal sealed class Ports(BackendOptions options)
     private const int Last = 32_000;
 
     private readonly string _file = Path.Combine(options.DataFolder, "port");
-    private bool _triedRemembered;
+    private bool _triedRemembered = !options.KeepsPort;
 
     public int Next()
     {
@@ -32,7 +32,7 @@ internal sealed class Ports(BackendOptions options)
 
     public void Remember(int port)
     {
-        if (options.Port == 0)
+        if (options is { Port: 0, KeepsPort: true })
             File.WriteAllText(_file, port.ToString(CultureInfo.InvariantCulture));
     }
 }

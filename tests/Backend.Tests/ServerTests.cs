@@ -77,6 +77,29 @@ public sealed class ServerTests
     }
 
     [Fact]
+    public async Task TheEditorsOwnServerServesTheSameSchool()
+    {
+        await using var school = await TestSchool.Open();
+        var (parent, child) = await school.Family("anna@example.test");
+        var before = await Week();
+
+        await using (var second = await LocalBackend.Start(new() { DataFolder = school.Folder, KeepsPort = false }))
+        {
+            var staff = await new TestClient(second.Address).SignIn("staff@example.test", "zorvishek-staff", key: 20);
+            Assert.Equal(200, (await staff.Send(226, $"game_data_id={before[0]}&_method=delete")).Status);
+        }
+
+        Assert.Equal(before[1..], await Week());
+        Assert.Equal($"{school.Address.Port}", File.ReadAllText(Path.Combine(school.Folder, "port")));
+
+        async Task<int[]> Week()
+        {
+            var lessons = await parent.Send(42, $"child_id={child}&week=1");
+            return [.. lessons.Data.EnumerateArray().Select(lesson => lesson.GetProperty("game_data_id").GetInt32())];
+        }
+    }
+
+    [Fact]
     public async Task FaultsStrikeAsOftenAsTheyAreTold()
     {
         await using var school = await TestSchool.Open();

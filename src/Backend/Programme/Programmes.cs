@@ -6,30 +6,40 @@ using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Programme;
 
-/// <summary>Keeps the programme in memory, since every answer about a child needs it.</summary>
+/// <summary>
+/// Keeps the programme in memory, since every answer about a child needs it. The editor may change it through a server
+/// of its own, so the file counts the changes.
+/// </summary>
 public sealed class Programmes(Database database, Links links)
 {
     private readonly Lock _loading = new();
-    private Programme? _programme;
+    private (int Changes, Programme Programme)? _loaded;
 
     public Programme Current
     {
         get
         {
-            if (Volatile.Read(ref _programme) is { } programme)
-                return programme;
+            using var connection = database.Open();
+            var changes = Changes(connection);
             lock (_loading)
-                return _programme ??= Load();
+            {
+                if (_loaded is not { } loaded || loaded.Changes != changes)
+                    _loaded = loaded = (changes, Load());
+                return loaded.Programme;
+            }
         }
     }
 
-    public T Change<T>(Func<SqliteConnection, T> change)
-    {
-        var result = database.Write(change);
-        lock (_loading)
-            _programme = null;
-        return result;
-    }
+    /// <summary>To be called in the same transaction as the change.</summary>
+    public static void CountChange(SqliteConnection connection) =>
+        connection.Execute($"PRAGMA user_version = {Changes(connection) + 1}");
+
+    public T Change<T>(Func<SqliteConnection, T> change) =>
+        database.Write(connection =>
+        {
+            CountChange(connection);
+            return change(connection);
+        });
 
     public void Change(Action<SqliteConnection> change) =>
         Change<object?>(connection =>
@@ -37,6 +47,8 @@ public sealed class Programmes(Database database, Links links)
             change(connection);
             return null;
         });
+
+    private static int Changes(SqliteConnection connection) => connection.ExecuteScalar<int>("PRAGMA user_version");
 
     private Programme Load()
     {

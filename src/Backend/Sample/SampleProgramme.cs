@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Zorvishek.Backend.Programme;
 using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Sample;
@@ -44,6 +45,7 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
             BringPrices(connection);
             SampleAccounts.Bring(connection, Read<SampleAccount[]>("accounts.json"), groups, time);
             Document(connection, "sample", state);
+            Programmes.CountChange(connection);
             Unspoken = media.Unspoken;
         });
     }
