@@ -46,10 +46,11 @@ public sealed class ProgramWindow : Game
     {
         _options = options;
         _pointerAndKeys = PointerAndKeys;
+        var screen = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
         _graphics = new GraphicsDeviceManager(this)
         {
-            PreferredBackBufferWidth = options.Size.X,
-            PreferredBackBufferHeight = options.Size.Y,
+            PreferredBackBufferWidth = Math.Min(options.Size.X, screen.Width),
+            PreferredBackBufferHeight = Math.Min(options.Size.Y, screen.Height),
         };
         IsMouseVisible = true;
         IsFixedTimeStep = false; // frames are paced below, fixed steps counted by the run

@@ -43,6 +43,9 @@ public class InputBox : TextBox
     /// <summary>Raised once when the person is done: with Enter, or on going elsewhere and before that has its effect.</summary>
     public event EventHandler? EditEnded;
 
+    /// <summary>Raised with Enter, after <see cref="EditEnded"/>.</summary>
+    public event EventHandler? Entered;
+
     /// <summary>0 for any length.</summary>
     public int MaxLength { get; set; }
 
@@ -69,8 +72,10 @@ public class InputBox : TextBox
     public override void OnKeyDown(Keys key)
     {
         base.OnKeyDown(key);
-        if (key == Keys.Enter && !Multiline && Desktop is { } desktop && desktop.FocusedKeyboardWidget == this)
-            desktop.FocusedKeyboardWidget = null;
+        if (key != Keys.Enter || Multiline || Desktop is not { } desktop || desktop.FocusedKeyboardWidget != this)
+            return;
+        desktop.FocusedKeyboardWidget = null;
+        Entered?.Invoke(this, EventArgs.Empty);
     }
 
     public override void OnLostKeyboardFocus()

@@ -68,6 +68,9 @@ public class ScrollBox : ScrollViewer, IFollowsFinger
     public override bool InputFallsThrough(Point localPos) =>
         !FollowsAcross && !FollowsDown && base.InputFallsThrough(localPos);
 
+    /// <summary>A notch is as far in a long list as in a short one.</summary>
+    public override void OnMouseWheel(float delta) => Roll(new Vector2(0, -delta));
+
     /// <summary>Scrolls just so far that all of the widget is seen.</summary>
     public void Show(Widget inside)
     {

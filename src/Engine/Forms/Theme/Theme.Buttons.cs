@@ -71,6 +71,43 @@ public partial class Theme
 
         AddCalmButtons("calm", Letter(Weight.Heavy, 32, Palette.Ink), Letter(Weight.Heavy, 32, Color.White), 80, 32);
         AddCalmButtons("staff", Letter(Weight.Heavy, 22, Palette.Ink), Letter(Weight.Heavy, 22, Color.White), 56, 20);
+        AddEditorButtons();
+    }
+
+    /// <summary>Menu, way back and choices of the content editor.</summary>
+    private void AddEditorButtons()
+    {
+        var on = Patch("calm-tab-on", 20, 20, 20, 24);
+        ButtonStyles["staff-menu"] = new PressStyle
+        {
+            Letters = Letter(Weight.Heavy, 22, Palette.Ink),
+            PressedBackground = on,
+            Padding = new Thickness(16, 8),
+            MinHeight = 64,
+        };
+        // the chosen one can't be pressed
+        ButtonStyles["staff-menu-on"] = new PressStyle
+        {
+            Letters = Letter(Weight.Heavy, 22, Palette.Chosen, disabled: Palette.Chosen),
+            Background = on,
+            DisabledBackground = on,
+            Padding = new Thickness(16, 8),
+            MinHeight = 64,
+        };
+        ButtonStyles["staff-crumb"] = new PressStyle
+        {
+            Letters = Letter(Weight.Heavy, 24, Palette.Second),
+            Height = 56,
+        };
+        ButtonStyles["staff-choice"] = new PressStyle
+        {
+            Letters = Letter(Weight.Heavy, 24, Palette.Ink),
+            Depth = 2,
+            Background = Patch("calm-button-white", 20, 20, 20, 24),
+            Padding = new Thickness(28, 0, 28, 4),
+            MinWidth = 420,
+            Height = 72,
+        };
     }
 
     private void AddCalmButtons(string page, LetterStyle ink, LetterStyle white, int height, int side)

@@ -50,12 +50,12 @@ public partial class Theme
             LabelStyles[name] = Letter(weight, size, color, rim);
     }
 
-    private LetterStyle Letter(int weight, int size, Color color, Color? rim = null) =>
+    private LetterStyle Letter(int weight, int size, Color color, Color? rim = null, Color? disabled = null) =>
         new()
         {
             Font = Font(weight, size),
             TextColor = color,
-            DisabledTextColor = Palette.Disabled,
+            DisabledTextColor = disabled ?? Palette.Disabled,
             Rim = rim,
         };
 }
