@@ -26,6 +26,9 @@ for (var i = 0; i < args.Length; i++)
         case "--data" when i + 1 < args.Length:
             data = args[++i];
             break;
+        case "--editor":
+            scene = nameof(SceneNames.AdminPanel);
+            break;
         case "--phone":
             device = DeviceProfile.Phone;
             break;
@@ -36,18 +39,24 @@ for (var i = 0; i < args.Length; i++)
             link = address;
             break;
         default:
-            Console.Error.WriteLine("Usage: [--scene NAME] [--data DIR] [--phone] [--console] [LINK]");
+            Console.Error.WriteLine("Usage: [--editor] [--scene NAME] [--data DIR] [--phone] [--console] [LINK]");
             return 2;
     }
 }
 
-var folder = new DataFolder(data);
+// the editor may run beside the children's program: each keeps its own files, and both share one school
+var inEditor = scene is nameof(SceneNames.AdminPanel) or "TryOutEditor";
+var folder = new DataFolder(inEditor ? Path.Combine(data, "editor") : data);
 if (link.Length > 0 && DeepLinks.HandOver(folder, link))
     return 0;
 
 using var log = new LogOutput(folder.At("log", "program.log"));
 ProgramLog.Output = log.Write;
-using var window = new ProgramWindow(new WindowOptions { Size = device.Screen });
+using var window = new ProgramWindow(
+    inEditor
+        ? new WindowOptions { Title = "Школа Зорвишек: панель управления", Size = new(1600, 900) }
+        : new WindowOptions { Size = device.Screen }
+);
 using var end = PosixSignalRegistration.Create(
     PosixSignal.SIGTERM,
     signal =>
@@ -59,10 +68,8 @@ using var end = PosixSignalRegistration.Create(
 window.Run(
     services =>
     {
-        services.RegisterModule(
-            new SchoolInstaller(folder, device) { InEditor = scene == nameof(SceneNames.AdminPanel), LaunchLink = link }
-        );
-        services.RegisterModule<LocalServerInstaller>();
+        services.RegisterModule(new SchoolInstaller(folder, device) { InEditor = inEditor, LaunchLink = link });
+        services.RegisterModule(new LocalServerInstaller(Path.Combine(data, "server"), isSecond: inEditor));
         services.RegisterType<SampleFamily>();
         if (console)
             services.RegisterModule<DeveloperConsoleInstaller>();

@@ -4,6 +4,7 @@ using Zorvishek.Engine.Scenes;
 using Zorvishek.Engine.Storage;
 using Zorvishek.School.Account;
 using Zorvishek.School.Core;
+using Zorvishek.School.Editor;
 using Zorvishek.School.LocalStore;
 using Zorvishek.School.MiniGames;
 using Zorvishek.School.Programme;
@@ -39,11 +40,15 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule<ShellInstaller>();
         builder.RegisterModule<WorkDeskInstaller>();
         builder.RegisterModule<SignInInstaller>();
+        if (InEditor)
+            builder.RegisterModule<EditorRunInstaller>();
+        builder.RegisterScene<EditorInstaller>(nameof(SceneNames.AdminPanel));
         builder.RegisterScene<TryOutInstaller>("TryOut");
         builder.RegisterScene<TryOutBoardInstaller>("TryOutBoard");
         builder.RegisterScene<TryOutPaintInstaller>("TryOutPaint");
         builder.RegisterScene<TryOutPartyInstaller>("TryOutParty");
         builder.RegisterScene<TryOutMediaInstaller>("TryOutMedia");
         builder.RegisterScene<TryOutShellInstaller>("TryOutShell");
+        builder.RegisterScene<TryOutEditorInstaller>("TryOutEditor");
     }
 }

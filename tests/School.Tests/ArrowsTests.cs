@@ -51,6 +51,10 @@ public class ArrowsTests
         "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell School.WorkDesk"
     )]
     [InlineData("School.Portable", "Engine Records School.Core")]
+    [InlineData(
+        "School.Editor",
+        "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell School.MiniGames"
+    )]
     public void AFolderUsesOnlyThoseBelowIt(string folder, string allowed)
     {
         Assert.Empty(WrongUses(folder, [folder, .. allowed.Split(' ')], FolderOf));

@@ -29,6 +29,10 @@ public class Stub : DispatchProxy
     /// <summary>Raises an event for the one who listened last.</summary>
     public static void Raise(object stub, string name) => ((Action?)((Stub)stub)._values[name])?.Invoke();
 
+    /// <inheritdoc cref="Raise(object, string)"/>
+    public static void Raise<T>(object stub, string name, T argument) =>
+        ((Action<T>?)((Stub)stub)._values[name])?.Invoke(argument);
+
     protected override object? Invoke(MethodInfo? method, object?[]? arguments)
     {
         var accessor = method!.IsSpecialName;

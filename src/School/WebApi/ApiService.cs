@@ -54,6 +54,16 @@ public sealed partial class ApiService : IFixedStep, IDisposable
     /// <summary>Requests wait for it: the program's own back end may still be starting.</summary>
     public Task ServerStarted { get; set; } = Task.CompletedTask;
 
+    /// <summary>
+    /// For who must not lose what was typed: a save that met maintenance fails and can be tried again, instead of never
+    /// ending.
+    /// </summary>
+    public bool FailsInMaintenance
+    {
+        get => _http.FailsInMaintenance;
+        set => _http.FailsInMaintenance = value;
+    }
+
     /// <summary>For a whole exchange, the answer's last byte included.</summary>
     public TimeSpan Timeout { get; set; } = TimeSpan.FromSeconds(1000);
 

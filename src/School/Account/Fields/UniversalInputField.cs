@@ -31,11 +31,7 @@ public sealed class UniversalInputField : Panel
         _eyeToggle = layout.Find<PressButton>("_Password_Eye_Toggle");
         _eyeToggle.Click += (_, _) => ShowPassword(_field.PasswordField);
         _field.TextChangedByUser += (_, _) => ResetError();
-        _field.KeyDown += (_, key) =>
-        {
-            if (key.Data == Microsoft.Xna.Framework.Input.Keys.Enter)
-                Entered?.Invoke();
-        };
+        _field.Entered += (_, _) => Entered?.Invoke();
         Widgets.Add(layout.Root);
         FieldType = FieldTypeEnum.name;
     }

@@ -18,7 +18,9 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
     public required Action MaintenanceBegan { get; init; }
     public required Action SessionEnded { get; init; }
 
-    /// <summary>Never ends when the server is closed for maintenance.</summary>
+    public bool FailsInMaintenance { get; set; }
+
+    /// <summary>Never ends when the server is closed for maintenance, unless told otherwise.</summary>
     /// <exception cref="RequestException"/>
     public async Task<ResponseHelper> CreateRequestAndRetry(RequestHelper options)
     {
@@ -33,7 +35,8 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
                 {
                     if (!wasClosed)
                         MaintenanceBegan();
-                    await new TaskCompletionSource().Task;
+                    if (!FailsInMaintenance)
+                        await new TaskCompletionSource().Task;
                 }
             }
 

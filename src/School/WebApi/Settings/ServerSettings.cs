@@ -25,8 +25,7 @@ public sealed record ServerSettings
     /// <summary>The store that the program was built for: "Android", "RuStore" or "iOS".</summary>
     public string Platform { get; init; } = "Android";
 
-    /// <summary>The content editor signs in with these in place of a push token.</summary>
-    public string StaffDeviceToken { get; init; } = "";
+    /// <summary>How the content editor calls itself.</summary>
     public string StaffClient { get; init; } = "";
 }
 

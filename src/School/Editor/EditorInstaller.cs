@@ -1,0 +1,47 @@
+using Autofac;
+using Zorvishek.Engine.Forms;
+using Zorvishek.School.MiniGames;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>The content editor's scene. A page is one line here.</summary>
+public class EditorInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        Layout.AddWidgets(typeof(TextFieldView));
+
+        builder.Register(_ => AdminPanelConfig.Load()).SingleInstance();
+        builder.RegisterType<StaffDevice>().SingleInstance();
+        builder.RegisterType<EditorMessage>(); // one for each who asks
+        builder.RegisterType<SaveRequestPopup>().SingleInstance();
+        builder.RegisterType<SaveErrorPopup>().SingleInstance();
+        builder.RegisterType<ConfirmDeletePopup>().SingleInstance();
+        builder.RegisterType<HeaderPath>().AsSelf().As<IHeaderView>().SingleInstance();
+        builder.RegisterType<PageServices>().SingleInstance();
+        builder.RegisterType<RegisteredRecords>().SingleInstance();
+        builder.RegisterType<ApiLessonRepository>().SingleInstance();
+        builder.RegisterType<ApiGameRepository>().SingleInstance();
+
+        builder.RegisterType<EditorFrame>().SingleInstance();
+        builder.RegisterType<ContentGridPanel>().SingleInstance();
+        AddPages(builder);
+        builder.RegisterType<HeaderView>().SingleInstance();
+        builder.RegisterType<SidePanelView>().SingleInstance();
+        builder.RegisterType<TestOpenHandler>().As<IAdminMainMenuHandler>().SingleInstance();
+        builder.RegisterType<ContentAddHandler>().As<IAdminMainMenuHandler>().SingleInstance();
+        builder.RegisterType<AdminPanelController>().SingleInstance();
+        builder.RegisterType<ExitAdminRequest>().SingleInstance();
+        builder.RegisterType<AdminAuthorizationView>().SingleInstance();
+    }
+
+    /// <summary>Later pages lie above earlier ones.</summary>
+    protected virtual void AddPages(ContainerBuilder builder) { }
+}
+
+/// <summary>What the whole run keeps for the editor. Games find it and know that they are previews.</summary>
+public sealed class EditorRunInstaller : Module
+{
+    protected override void Load(ContainerBuilder builder) =>
+        builder.RegisterType<AdminToGameSceneManager>().AsSelf().As<IAdminToGameSceneManager>().SingleInstance();
+}

@@ -1,0 +1,81 @@
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Frames;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>Opens a category's first page. It stands in the menu.</summary>
+public interface IAdminMainMenuHandler
+{
+    AdminMenuCategoryType MenuCategoryType { get; }
+
+    /// <summary>Whether there is any page behind it.</summary>
+    bool CanOpen => true;
+    void Process();
+    void Cancel();
+}
+
+/// <summary>Builds the menu and changes from one category to another, once the open pages have let go.</summary>
+public sealed class AdminPanelController : ICreated
+{
+    public const string Title = "Панель управления";
+
+    private const int FramesPerSecond = 30;
+
+    private readonly AdminPanelConfig _config;
+    private readonly ContentGridPanel _grid;
+    private readonly IHeaderView _header;
+    private readonly SidePanelView _side;
+    private readonly IDevice _device;
+    private readonly Dictionary<AdminMenuCategoryType, IAdminMainMenuHandler> _handlers = [];
+
+    public AdminPanelController(
+        AdminPanelConfig config,
+        ContentGridPanel grid,
+        IHeaderView header,
+        SidePanelView side,
+        IDevice device,
+        IEnumerable<IAdminMainMenuHandler> handlers,
+        IEnumerable<FirstPage> pages
+    )
+    {
+        _config = config;
+        _grid = grid;
+        _header = header;
+        _side = side;
+        _device = device;
+        foreach (var handler in handlers.Concat(pages.Select(page => new PageHandler(page))))
+        {
+            if (!_handlers.TryAdd(handler.MenuCategoryType, handler))
+                Logger.LogError($"[SideMenu] Для {handler.MenuCategoryType} уже есть handler");
+        }
+    }
+
+    public AdminMenuCategory? CurrentCategory { get; private set; }
+
+    void ICreated.OnCreated()
+    {
+        _device.TargetFrameRate = FramesPerSecond;
+        _header.SetNewCurrent(Title);
+        foreach (var category in _config.Items)
+        {
+            if (_handlers.GetValueOrDefault(category.Type) is { CanOpen: true } handler)
+                _side.AddButton(category.Name, () => SelectCategory(category, handler));
+        }
+    }
+
+    private void SelectCategory(AdminMenuCategory category, IAdminMainMenuHandler handler) =>
+        _header.SetNewCurrent(
+            category.Name,
+            root =>
+            {
+                root.OpenAction = handler.Process;
+                _grid.SetActive(false);
+                if (CurrentCategory is { } before)
+                    _handlers[before.Type].Cancel();
+                CurrentCategory = category;
+                _side.SetIndicator(category.Name);
+                handler.Process();
+            }
+        );
+}

@@ -1,0 +1,188 @@
+using Microsoft.Xna.Framework.Input;
+using Xunit;
+using Zorvishek.Engine.Forms;
+using Zorvishek.School.Core;
+using Zorvishek.School.Editor;
+using Zorvishek.School.LocalStore;
+using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.Window.Tests;
+
+public sealed class EditorTests(EditorSchool school) : EditorVisit(school)
+{
+    private const string OtherPage = "Другая страница";
+
+    [Fact]
+    public void OnlyStaffComeIn() =>
+        Visit(screen =>
+        {
+            TryToSignIn("staff@example.test", "wrong", "Неверная почта или пароль.");
+            TryToSignIn("parent@example.test", "zorvishek", "Этот вход только для сотрудников школы.");
+
+            // refused in an answer that looks well
+            Fail(status: 200, "Нет доступа.");
+            TryToSignIn("staff@example.test", "zorvishek-staff", "Нет доступа.");
+            Fail(status: 500, "");
+            TryToSignIn("staff@example.test", "zorvishek-staff", "Неудачная попытка входа");
+            Server.Faults.Clear();
+
+            screen.Click("SignInButton");
+            screen.Until(() => !screen.Shows("EditorSignIn"));
+            Assert.True(screen.CanClick("Заметки"));
+
+            void TryToSignIn(string email, string password, string reason)
+            {
+                screen.Find<InputBox>("_email").Text = email;
+                screen.Find<InputBox>("_password").Text = password;
+                screen.Click("SignInButton");
+                screen.Until(() => screen.Shows("_messageText"));
+                Assert.Equal(reason, screen.Find<TextLabel>("_messageText").Text);
+                screen.Click("_orangeButton");
+                screen.Step(seconds: 1);
+                Assert.True(screen.Shows("EditorSignIn"));
+            }
+
+            void Fail(int status, string text)
+            {
+                Server.Faults.Clear();
+                Server.Faults.Add(
+                    new()
+                    {
+                        Key = (int)ApiMethodType.LOGIN_ADMIN,
+                        Status = status,
+                        Text = text,
+                    }
+                );
+            }
+        });
+
+    [Fact]
+    public void WhatWasTypedSurvivesEveryFailure() =>
+        Visit(screen =>
+        {
+            OpenNote(screen);
+            screen.Click(OtherPage);
+            Assert.True(screen.Shows("ApplyButton"));
+            screen.Key(Keys.Escape); // stay
+            Assert.Equal("Привет", Text(screen));
+
+            screen.Click("_refuses");
+            screen.Click(OtherPage);
+            screen.Click("ApplyButton"); // save and go
+            screen.Step(seconds: 2.1);
+            Assert.Equal("Сервер не отвечает.", screen.Find<TextLabel>("_details").Text);
+            screen.Click("ApplyButton");
+            Assert.Equal("Привет", Text(screen));
+            screen.Click("_refuses");
+
+            // the server forgets the session
+            Server.Faults.Add(
+                new()
+                {
+                    Key = (int)ApiMethodType.GAME_DATA_TAGS_GET_ALL,
+                    Status = 401,
+                    Text = "Unauthenticated",
+                }
+            );
+            _ = screen.Get<ContentDataRepository>().GetAllTags(TestContext.Current.CancellationToken);
+            screen.Until(() => screen.Shows("EditorSignIn"));
+            Assert.Equal("Привет", Text(screen));
+            screen.TypeOn("zorvishek-staff");
+            screen.Click("SignInButton");
+            screen.Until(() => !screen.Shows("EditorSignIn"));
+
+            screen.Click(OtherPage);
+            screen.Click("ApplyButton");
+            screen.Step(seconds: 2.1);
+            Assert.False(screen.Shows("_text"));
+            screen.Click("Заметки");
+            screen.Click("Письмо");
+            Assert.Equal("Привет", Text(screen));
+        });
+
+    [Fact]
+    public void TheWindowClosesWhenThePagesAgree()
+    {
+        Visit(screen => Assert.True(CloseWindow(screen)));
+
+        Visit(screen =>
+        {
+            OpenNote(screen);
+            Assert.False(CloseWindow(screen));
+            screen.Click("CancelButton"); // without saving
+            Assert.Equal(1, Quits);
+        });
+
+        Visit(screen =>
+        {
+            OpenNote(screen);
+            screen.Click("SaveButton");
+            CloseWindow(screen); // waits for the save
+            Assert.Equal((1, false), (Quits, screen.Shows("ApplyButton")));
+            CloseWindow(screen); // has waited long enough
+            Assert.Equal("Закрыть", screen.Find<PressButton>("ApplyButton").Text);
+            screen.Step(seconds: 2.1);
+            Assert.Equal(2, Quits);
+        });
+    }
+
+    [Fact]
+    public void TabWalksTheFieldsOfThePage() =>
+        Visit(screen =>
+        {
+            OpenNote(screen);
+            screen.Key(Keys.Tab);
+            screen.TypeOn("12.5.3-x");
+            screen.Key(Keys.LeftShift, Keys.Tab);
+            screen.TypeOn("!");
+            Assert.Equal("12.53", screen.Find<TextFieldView>("_price").TextInput.Text);
+            Assert.Equal("Привет!", Text(screen));
+        });
+
+    [Fact]
+    public void ALessonIsStoredAndEntered() =>
+        Visit(screen =>
+        {
+            SignIn(screen);
+            var lessons = screen.Get<ApiLessonRepository>();
+            var lesson = new Lesson { Name = "Радуга", LessonType = LessonType.Math };
+            Server.RequestLog.Clear();
+            Finish(screen, lessons.Create(lesson, AgeGroup.age4_5, week: 5));
+
+            var requests = Server.RequestLog.All;
+            Assert.Equal(
+                [(int)ApiMethodType.GAME_DATA_STORE, (int)ApiMethodType.LESSONS_CREATE],
+                requests.Select(request => request.Key)
+            );
+            Assert.Equal("ContentData,Lesson,Math,age4_5,Week5", requests[0].Fields["meta_tag_names"]);
+            Assert.Equal($"{lesson.ID}", requests[1].Fields["game_data_id"]);
+            var found = lessons.GetLessons(AgeGroup.age4_5, LessonType.Math, isTest: false);
+            Finish(screen, found);
+            Assert.Contains(found.Result, known => known.ID == lesson.ID && known.WeekNum == 5);
+
+            // entered nowhere, it is still a new one
+            Server.Faults.Add(new() { Key = (int)ApiMethodType.GAMES_CREATE, Status = 422 });
+            var game = new MiniGame { Name = "Игра" };
+            var creating = screen.Get<ApiGameRepository>().Create(game);
+            screen.Until(() => creating.IsCompleted);
+            Assert.IsType<RequestException>(creating.Exception?.InnerException);
+            Assert.True(game.IsBlank);
+        });
+
+    private static void OpenNote(ScreenDriver screen)
+    {
+        SignIn(screen);
+        screen.Click("Заметки");
+        screen.Click("Письмо");
+        screen.Type("_text", "Привет");
+    }
+
+    private static string? Text(ScreenDriver screen) => screen.Find<TextFieldView>("_text").TextInput.Text;
+
+    private static void Finish(ScreenDriver screen, Task work)
+    {
+        screen.Until(() => work.IsCompleted);
+        work.GetAwaiter().GetResult();
+    }
+}
