@@ -8,6 +8,7 @@ Dictionary<string, Action> groups = new()
     ["forms"] = FormFigures.Print,
     ["stage"] = StageFigures.Print,
     ["road"] = RoadFigures.Print,
+    ["editor"] = EditorFigures.Print,
     ["graphs"] = GraphBenchmarks.Print,
     ["content"] = ContentFigures.Print,
     ["web"] = WebFigures.Print,

@@ -41,7 +41,7 @@ internal sealed class SampleMedia
                 _records.Put(
                     key,
                     Stored.Picture(picture.Word, File(picture)),
-                    [picture.Kind, picture.Group],
+                    [picture.Kind, picture.Group.Replace(' ', '-')], // staff type tags with blanks between them
                     PictureTags
                 )
         );

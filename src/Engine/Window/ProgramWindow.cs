@@ -236,10 +236,16 @@ public sealed class ProgramWindow : Game
         _input.Process(desktop);
     }
 
-    /// <summary>A press elsewhere ends typing before it has its own effect, or that would miss the last letter.</summary>
+    /// <summary>
+    /// A press elsewhere ends typing before it has its own effect, or that would miss the last letter. A list that is
+    /// unfolded meanwhile holds suggestions for the field.
+    /// </summary>
     private void EndTyping()
     {
-        if (Layers.Desktop.FocusedKeyboardWidget is TextBox { IsTouchInside: false })
+        if (
+            Layers.Desktop.ContextMenu is null
+            && Layers.Desktop.FocusedKeyboardWidget is TextBox { IsTouchInside: false }
+        )
             Layers.Desktop.FocusedKeyboardWidget = null;
     }
 

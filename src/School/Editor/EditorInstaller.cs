@@ -1,5 +1,6 @@
 using Autofac;
 using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Pictures;
 using Zorvishek.School.MiniGames;
 
 namespace Zorvishek.School.Editor;
@@ -19,6 +20,9 @@ public class EditorInstaller : Module
         builder.RegisterType<ConfirmDeletePopup>().SingleInstance();
         builder.RegisterType<HeaderPath>().AsSelf().As<IHeaderView>().SingleInstance();
         builder.RegisterType<PageServices>().SingleInstance();
+        builder.RegisterType<TagsHandler>().SingleInstance();
+        builder.Register(_ => new HttpClient()).SingleInstance();
+        builder.RegisterType<PictureLoader>().SingleInstance();
         builder.RegisterType<RegisteredRecords>().SingleInstance();
         builder.RegisterType<ApiLessonRepository>().SingleInstance();
         builder.RegisterType<ApiGameRepository>().SingleInstance();

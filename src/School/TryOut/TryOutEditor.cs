@@ -15,11 +15,15 @@ public sealed class TryOutEditorInstaller : EditorInstaller
         builder.RegisterInstance(
             new AdminPanelConfig([
                 new("Заметки", AdminMenuCategoryType.MainProgram),
+                new("Таблица", AdminMenuCategoryType.NamesOfPlayers),
+                new("Файлы и тэги", AdminMenuCategoryType.ElementsOfRoom),
                 new("Другая страница", AdminMenuCategoryType.AdditionalProgram),
             ])
         );
         builder.RegisterPage<TryOutNotes>(AdminMenuCategoryType.MainProgram);
         builder.RegisterPage<TryOutNote>();
+        builder.RegisterPage<TryOutTable>(AdminMenuCategoryType.NamesOfPlayers);
+        builder.RegisterPage<TryOutFiles>(AdminMenuCategoryType.ElementsOfRoom);
         builder.RegisterPage<TryOutEmptyPage>(AdminMenuCategoryType.AdditionalProgram);
     }
 }

@@ -82,7 +82,9 @@ public class PressButton : Button
     {
         if (!Enabled)
             return DisabledBackground ?? Background;
-        return _down > 0.5f && PressedBackground is not null ? PressedBackground : Background;
+        return _down > 0.5f && PressedBackground is not null ? PressedBackground
+            : IsMouseInside && OverBackground is not null ? OverBackground
+            : Background;
     }
 
     public override void OnTouchLeft()

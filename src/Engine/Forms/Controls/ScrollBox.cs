@@ -11,6 +11,8 @@ public class ScrollBox : ScrollViewer, IFollowsFinger
     private const float Friction = 4;
 
     private readonly FingerDrag _drag;
+    private int? _grip;
+    private Desktop? _followed;
     private Vector2 _speed;
     private Vector2 _rest;
 
@@ -18,10 +20,14 @@ public class ScrollBox : ScrollViewer, IFollowsFinger
         : base(styleName)
     {
         _drag = new FingerDrag(this);
-        _drag.Moved += way => Roll(-way);
+        _drag.Moved += way =>
+        {
+            if (_grip is null)
+                Roll(-way);
+        };
         _drag.Ended += speed =>
         {
-            _speed = -speed;
+            _speed = _grip is null ? -speed : Vector2.Zero;
             WidgetFrames.Animate(RollOn);
         };
     }
@@ -64,9 +70,28 @@ public class ScrollBox : ScrollViewer, IFollowsFinger
         }
     }
 
+    private int HandleHeight => Math.Max(VerticalScrollKnob.Size.Y, (int)(ActualBounds.Height * SeenShare));
+
     // the gaps between things can be taken hold of, too
     public override bool InputFallsThrough(Point localPos) =>
         !FollowsAcross && !FollowsDown && base.InputFallsThrough(localPos);
+
+    /// <summary>Takes the handle of the bar, or brings it here. The toolkit's own lags behind when the canvas is scaled.</summary>
+    public override void OnTouchDown()
+    {
+        _grip = null;
+        if (!FollowsDown || !ShowVerticalScrollBar || Desktop?.TouchPosition is not { } touch)
+            return;
+
+        var bounds = ActualBounds;
+        var place = ToLocal(touch);
+        if (place.X < bounds.Right - VerticalScrollKnob.Size.X - 6)
+            return;
+        var handle = bounds.Y + (int)(Down * (bounds.Height - HandleHeight));
+        var isOnHandle = place.Y >= handle && place.Y < handle + HandleHeight;
+        _grip = isOnHandle ? place.Y - handle : HandleHeight / 2;
+        MoveHandle(this, EventArgs.Empty);
+    }
 
     /// <summary>A notch is as far in a long list as in a short one.</summary>
     public override void OnMouseWheel(float delta) => Roll(new Vector2(0, -delta));
@@ -86,6 +111,30 @@ public class ScrollBox : ScrollViewer, IFollowsFinger
         static float Missing(float from, int length, int room) =>
             from < 0 ? from : Math.Max(0, Math.Min(from, from + length - room));
     }
+
+    protected override void OnPlacedChanged()
+    {
+        base.OnPlacedChanged();
+        if (_followed is { } before)
+        {
+            before.TouchMoved -= MoveHandle;
+            before.TouchUp -= LetGoOfHandle;
+        }
+        _followed = Desktop;
+        if (_followed is { } desktop)
+        {
+            desktop.TouchMoved += MoveHandle;
+            desktop.TouchUp += LetGoOfHandle;
+        }
+    }
+
+    private void MoveHandle(object? sender, EventArgs e)
+    {
+        if (_grip is { } grip && Desktop?.TouchPosition is { } touch)
+            Down = (ToLocal(touch).Y - grip - ActualBounds.Y) / (float)Math.Max(1, ActualBounds.Height - HandleHeight);
+    }
+
+    private void LetGoOfHandle(object? sender, EventArgs e) => _grip = null;
 
     private void TellScrolled(object? sender, EventArgs e) => Scrolled?.Invoke(this, EventArgs.Empty);
 

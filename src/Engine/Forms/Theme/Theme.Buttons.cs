@@ -99,6 +99,17 @@ public partial class Theme
             Letters = Letter(Weight.Heavy, 24, Palette.Second),
             Height = 56,
         };
+        ButtonStyles["staff-row"] = new PressStyle
+        {
+            Letters = Letter(Weight.Bold, 23, Palette.Ink),
+            OverBackground = Patch("calm-row-hover", 20),
+        };
+        ButtonStyles["staff-entry"] = new PressStyle
+        {
+            Letters = Letter(Weight.Bold, 22, Palette.Ink),
+            OverBackground = Patch("calm-row-hover", 20),
+            Padding = new Thickness(20, 0),
+        };
         ButtonStyles["staff-choice"] = new PressStyle
         {
             Letters = Letter(Weight.Heavy, 24, Palette.Ink),

@@ -25,6 +25,8 @@ public partial class Theme
         Add("calm-card", Patch("calm-card", 28, 28, 28, 32), new(32, 28, 32, 32));
         Add("calm-field", Patch("calm-field", 20, 20, 20, 24), new(20));
         Add("calm-chosen", Patch("calm-tab-on", 20, 20, 20, 24), new(0));
+        Add("calm-chip", Patch("calm-chip", 12), new(14, 4));
+        Add("calm-drop-list", Patch("calm-drop-list", 22, 20, 22, 32), new(8, 8, 8, 20));
         Add("veil", new SolidBrush(Palette.Veil), new(0));
         Add("page", new SolidBrush(Palette.Page), new(0));
         Add("side", new SolidBrush(Microsoft.Xna.Framework.Color.White), new(0));

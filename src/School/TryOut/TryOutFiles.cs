@@ -1,0 +1,48 @@
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.School.Editor;
+
+namespace Zorvishek.School;
+
+/// <summary>Files of one's own, and tags with their suggestions.</summary>
+public sealed class TryOutFiles : EditorPage
+{
+    public TryOutFiles(
+        SceneLife life,
+        Clock clock,
+        IFileDialogs dialogs,
+        PictureLoader pictures,
+        SaveErrorPopup error,
+        TagsHandler tags
+    )
+        : base(life, "TryOutFiles")
+    {
+        var path = Find<FileInputController>("_picturePath");
+        path.Construct(dialogs);
+        _ = new ImagePathObserver(path, Find<PictureBox>("_picture"), life, pictures, error);
+
+        var sound = Find<FileInputController>("_soundPath");
+        sound.Construct(dialogs);
+        sound.PathChanged += file =>
+            Run(async ended =>
+            {
+                var clip = await SoundUploader.Load(file, clock, ended);
+                Find<TextLabel>("_sound").Text = clip is null
+                    ? "Звук не загрузился."
+                    : $"{clip.Length.TotalSeconds:0.0} с";
+            });
+
+        foreach (var id in (string[])["_search", "_tags"])
+        {
+            var field = Find<TagsInputField>(id);
+            field.Construct(tags);
+            field.TagsEntered += entered =>
+                Find<TextLabel>("_entered").Text = entered is null ? "Без тэгов" : string.Join(", ", entered);
+        }
+    }
+
+    public override void Open() => SetActive(true);
+}
