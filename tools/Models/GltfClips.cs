@@ -2,6 +2,7 @@ using SharpGLTF.Schema2;
 using Zorvishek.Engine.World;
 using Zorvishek.School.Portable;
 using Channel = Zorvishek.School.Portable.Channel;
+using Node = SharpGLTF.Schema2.Node;
 
 namespace Zorvishek.Models;
 

@@ -2,6 +2,7 @@ using Microsoft.Xna.Framework;
 using SharpGLTF.Schema2;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.School.Portable;
+using BoneWeight = Zorvishek.Engine.World.BoneWeight;
 
 namespace Zorvishek.Models;
 

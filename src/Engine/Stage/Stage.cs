@@ -57,7 +57,7 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
     {
         get
         {
-            var pixels = Pixels;
+            var pixels = this.Pixels();
             return Math.Min(pixels.Width / Canvas.X, pixels.Height / Canvas.Y);
         }
     }
@@ -109,7 +109,7 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
 
     public void OnFrame()
     {
-        if (!IsShown)
+        if (!this.IsShown())
             return;
         FollowPointer(); // things also move under a resting pointer
         CollectActive();
@@ -122,7 +122,7 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
 
     public void OnFixedStep()
     {
-        if (!IsShown)
+        if (!this.IsShown())
             return;
         CollectActive();
         foreach (var node in _stepping)
@@ -139,7 +139,7 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
     {
         PrepareLayout();
         context.End();
-        var clip = Rectangle.Intersect(context.Scissor, Pixels);
+        var clip = Rectangle.Intersect(context.Scissor, this.Pixels());
         var device = MyraEnvironment.GraphicsDevice;
         var scissor = device.ScissorRectangle;
         Draw(ToWindow, context.Opacity, clip);
@@ -181,36 +181,12 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
         LayoutChanged();
     }
 
-    /// <summary>Behind a hidden window the stage rests, its movements too.</summary>
-    private bool IsShown
-    {
-        get
-        {
-            Widget? widget = this;
-            while (widget is { Visible: true })
-                widget = widget.Parent;
-            return widget is null && IsPlaced;
-        }
-    }
-
-    private Rectangle Pixels
-    {
-        get
-        {
-            var bounds = ActualBounds;
-            var from = ToGlobal(bounds.Location.ToVector2());
-            var to = ToGlobal(new Vector2(bounds.Right, bounds.Bottom));
-            var corner = new Point((int)MathF.Round(from.X), (int)MathF.Round(from.Y));
-            return new Rectangle(corner, new Point((int)MathF.Round(to.X), (int)MathF.Round(to.Y)) - corner);
-        }
-    }
-
     // y is turned over here and nowhere else
     private Matrix3x2 ToWindow
     {
         get
         {
-            var (pixels, scale) = (Pixels, Resolution);
+            var (pixels, scale) = (this.Pixels(), Resolution);
             return new Matrix3x2(scale, 0, 0, -scale, pixels.X + pixels.Width / 2f, pixels.Y + pixels.Height / 2f);
         }
     }
@@ -236,7 +212,7 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
 
     private void PrepareLayout()
     {
-        var (pixels, scale) = (Pixels, Resolution);
+        var (pixels, scale) = (this.Pixels(), Resolution);
         Root.Size = new Vector2(pixels.Width, pixels.Height) / scale;
         if (!_layoutIsOld)
             return;
@@ -278,7 +254,7 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
             return;
         var screen = desktop.MousePosition.ToVector2();
         // the toolkit doesn't notice that the pointer has left a widget which was hidden beneath it
-        var isInside = IsMouseInside && Enabled && IsShown;
+        var isInside = IsMouseInside && Enabled && this.IsShown();
         _pointer.Update(screen, FromScreen(screen), isInside, desktop.IsTouchDown);
     }
 

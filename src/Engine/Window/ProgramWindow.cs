@@ -52,6 +52,10 @@ public sealed class ProgramWindow : Game
             PreferredBackBufferWidth = Math.Min(options.Size.X, screen.Width),
             PreferredBackBufferHeight = Math.Min(options.Size.Y, screen.Height),
         };
+        // a widget may paint on a target of its own while the window is drawn
+        _graphics.PreparingDeviceSettings += (_, settings) =>
+            settings.GraphicsDeviceInformation.PresentationParameters.RenderTargetUsage =
+                RenderTargetUsage.PreserveContents;
         IsMouseVisible = true;
         IsFixedTimeStep = false; // frames are paced below, fixed steps counted by the run
         InactiveSleepTime = TimeSpan.Zero;

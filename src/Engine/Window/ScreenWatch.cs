@@ -44,6 +44,9 @@ internal sealed class ScreenWatch
 
         switch (widget)
         {
+            case IFindsChanges own:
+                own.FindChanges();
+                break;
             case Label label:
                 Add(label.Text);
                 Add(label.Font);

@@ -79,11 +79,25 @@ public sealed class WorldCamera
         return new Vector2(Window.X + share.X * Window.Width, Window.Y + (1 - share.Y) * Window.Height);
     }
 
-    /// <summary>Into the world through a pixel of the window. It starts in the camera's plane.</summary>
+    /// <summary>Into the world through a pixel of the window. It starts where the picture does, at <see cref="Near"/>.</summary>
     public Ray RayThrough(Vector2 screen)
     {
         var across = ((screen.X - Window.X) / Window.Width * 2 - 1) * Size * Window.Width / Window.Height;
         var up = (1 - (screen.Y - Window.Y) / Window.Height * 2) * Size;
-        return new Ray(Place + Right * across + Up * up, Forward);
+        return new Ray(Place + Right * across + Up * up + Forward * Near, Forward);
+    }
+
+    /// <summary>The pixels of the window behind which a box of the world lies.</summary>
+    public Rectangle ToScreen(BoundingBox box)
+    {
+        var (middle, half) = ((box.Min + box.Max) / 2, (box.Max - box.Min) / 2);
+        var unit = Window.Height / 2f / Size;
+        var reach = new Vector2(Reach(Right), Reach(Up)) * unit;
+        var (from, to) = (ToScreen(middle) - reach, ToScreen(middle) + reach);
+        var corner = new Point((int)MathF.Floor(from.X), (int)MathF.Floor(from.Y));
+        return new Rectangle(corner, new Point((int)MathF.Ceiling(to.X), (int)MathF.Ceiling(to.Y)) - corner);
+
+        float Reach(Vector3 axis) =>
+            MathF.Abs(axis.X) * half.X + MathF.Abs(axis.Y) * half.Y + MathF.Abs(axis.Z) * half.Z;
     }
 }

@@ -1,4 +1,7 @@
 using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+using Zorvishek.Engine.Sound;
+using Zorvishek.Engine.World;
 
 namespace Zorvishek.School.Portable;
 
@@ -34,9 +37,18 @@ public interface IPortableModel
 
     void GetTexture(int material, out int width, out int height, out int size, out int format, out byte[]? data);
 
+    /// <summary>This and the other built ones are there between building and freeing the model.</summary>
+    Texture2D? GetBuiltTexture(int material);
+
     void GetColor(int material, out byte r, out byte g, out byte b, out byte a);
 
     string? GetShader(int material);
+
+    Shader? GetBuiltShader(int material);
+
+    Mesh? GetBuiltMesh(int meshIndex);
+
+    SoundClip? GetBuiltAudio(int audioIndex);
 
     /// <summary>A copy of those that the submesh shows.</summary>
     ushort[] GetRawSubmeshIndices(int meshIndex, int submeshIndex);
@@ -73,4 +85,7 @@ public interface IPortableModel
 
     /// <summary>The node's own matrix, for row vectors; its parents are not in it.</summary>
     Matrix GetNodeTransform(int nodeIndex);
+
+    /// <summary>Puts the model's nodes below the parent, with all that moves and shines on them.</summary>
+    void Spawn(Node parent);
 }

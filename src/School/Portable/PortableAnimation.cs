@@ -1,4 +1,6 @@
 using System.Runtime.InteropServices;
+using Zorvishek.Engine;
+using Zorvishek.Engine.World;
 
 namespace Zorvishek.School.Portable;
 
@@ -16,7 +18,17 @@ public sealed class PortableAnimation : IPortablePart
     public Channel[] Channels = [];
     public string? BaseAsset = "";
 
+    public Clip? BuiltAnimation { get; private set; }
+
     public int ChannelsCount => Channels.Length;
+
+    public void Build()
+    {
+        RoomUtility.HardAssert(BuiltAnimation is null, "Animation is already builded!");
+        BuiltAnimation = new Clip(Name ?? "", [.. Channels.Select(ToCurve).OfType<ClipCurve>()]);
+    }
+
+    public void Free() => (BuiltAnimation, Channels) = (null, []);
 
     public void Exchange(ModelBytes bytes)
     {
@@ -27,6 +39,26 @@ public sealed class PortableAnimation : IPortablePart
         if (bytes.Version > 7)
             bytes.Text(ref BaseAsset);
     }
+
+    private ClipCurve? ToCurve(Channel channel)
+    {
+        if (Enum.TryParse<NodeNumber>(channel.Name, out var number) && Enum.IsDefined(number))
+            return new(channel.Path ?? "", number, new() { Keys = Array.ConvertAll(channel.Keys, ToKey) });
+        ProgramLog.Write(LogKind.Warning, $"The clip {Name} moves something we don't know: {channel.Name}");
+        return null;
+    }
+
+    private static EffectCurveKey ToKey(Key key) =>
+        new()
+        {
+            Time = key.Time,
+            Value = key.Value,
+            InTangent = key.InTangent,
+            OutTangent = key.OutTangent,
+            InWeight = key.InWeight,
+            OutWeight = key.OutWeight,
+            WeightedMode = (CurveWeightedMode)key.WeightedMode,
+        };
 }
 
 /// <summary>One number of one node over time.</summary>

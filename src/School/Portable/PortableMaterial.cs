@@ -1,5 +1,8 @@
 using System.Runtime.InteropServices;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
 using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.World;
 using Zorvishek.Records;
 using Zorvishek.Records.Graphs;
 
@@ -31,6 +34,40 @@ public sealed class PortableMaterial : IPortablePart, IStoredMembers
     public string? ShaderName = "";
     public string? BaseAsset = "";
     public string? BaseTextureAsset = "";
+
+    /// <summary>What the three of them hold between <see cref="Build"/> and <see cref="Free"/>.</summary>
+    public Shader? BuiltShader { get; private set; }
+    public Texture2D? BuiltTexture { get; private set; }
+    public Material? BuiltMaterial { get; private set; }
+
+    public void Build()
+    {
+        RoomUtility.HardAssert(BuiltShader is null && BuiltTexture is null, "Portable Material is already builded!");
+        BuiltShader = Shader.Find(ShaderName ?? "");
+        RoomUtility.HardAssert(BuiltShader is not null, "Failed to find shader " + ShaderName);
+        BuildTexture();
+        BuiltMaterial = new Material(BuiltShader!)
+        {
+            Color = new Vector4(ColorR, ColorG, ColorB, ColorA) / 255,
+            MainTexture = BuiltTexture,
+        };
+    }
+
+    /// <summary>The texture alone, for a picture that is shown flat. Its pixels are let go.</summary>
+    public void BuildTexture()
+    {
+        if (HasTexture && BuiltTexture is null)
+            BuiltTexture = SharedTextures.Take(this);
+        FreeData();
+    }
+
+    public void Free()
+    {
+        if (BuiltTexture is not null)
+            SharedTextures.GiveBack(BuiltTexture);
+        (BuiltShader, BuiltTexture, BuiltMaterial) = (null, null, null);
+        FreeData();
+    }
 
     public void SetTexture(Pixels pixels, string? name)
     {
@@ -79,11 +116,4 @@ public sealed class PortableMaterial : IPortablePart, IStoredMembers
         bytes.Values(ref pixels, TextureSize);
         TextureData = pixels;
     }
-}
-
-/// <summary>The numbers that stand for an order of a pixel's bytes.</summary>
-public static class TextureFormats
-{
-    public const int Rgba = 4;
-    public const int Argb = 5;
 }

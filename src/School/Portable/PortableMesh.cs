@@ -1,4 +1,5 @@
 using Microsoft.Xna.Framework;
+using Zorvishek.Engine.World;
 using Zorvishek.Records;
 using Zorvishek.Records.Graphs;
 
@@ -30,12 +31,36 @@ public sealed class PortableMesh : IPortablePart, IStoredMembers
     /// <summary>What it was made from. It is only carried.</summary>
     public string? BaseAsset = "";
 
+    /// <summary>On the graphics card, between <see cref="Build"/> and <see cref="Free"/>.</summary>
+    public Mesh? BuiltMesh { get; private set; }
+
     public int VertexCount => Vertices.Length;
     public int IndexCount => Indices.Length;
     public int SubmeshCount => Submeshes.Length;
     public int WeightsCount => Weights.Length;
     public int BindPosesCount => BindPoses.Length;
     public int BonesCount => Bones.Length;
+
+    public void Build()
+    {
+        RoomUtility.HardAssert(BuiltMesh is null, "Portable Mesh is already builded!");
+        BuiltMesh = new Mesh(Vertices, UV, Array.ConvertAll(Submeshes, IndicesOf))
+        {
+            Name = BaseAsset ?? "",
+            Weights = Weights,
+            BindPoses = BindPoses,
+        };
+
+        int[] IndicesOf(Submesh run) =>
+            PortableModelUtil.u16toi32(Indices.AsSpan((int)run.IndexOffset, (int)run.IndexCount).ToArray());
+    }
+
+    public void Free()
+    {
+        BuiltMesh?.Dispose();
+        BuiltMesh = null;
+        (Vertices, UV, Indices, Weights) = ([], [], [], []);
+    }
 
     public void Exchange(ModelBytes bytes)
     {
@@ -71,6 +96,3 @@ public sealed class PortableMesh : IPortablePart, IStoredMembers
 
 /// <summary>A run of the mesh's indices that shows one of the model's materials.</summary>
 public record struct Submesh(uint IndexOffset, uint IndexCount, int MaterialId);
-
-/// <summary>How much each of four bones pulls at a vertex.</summary>
-public record struct BoneWeight(Vector4 Weights, int Bone0, int Bone1, int Bone2, int Bone3);

@@ -1,4 +1,7 @@
 using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+using Zorvishek.Engine.Sound;
+using Zorvishek.Engine.World;
 
 namespace Zorvishek.School.Portable;
 
@@ -38,6 +41,8 @@ public sealed partial class PortableModel
         (format, data) = (texture.TextureFormat, texture.TextureData);
     }
 
+    public Texture2D? GetBuiltTexture(int material) => Materials[material].BuiltTexture;
+
     public void GetColor(int material, out byte r, out byte g, out byte b, out byte a)
     {
         var colour = Materials[material];
@@ -45,6 +50,12 @@ public sealed partial class PortableModel
     }
 
     public string? GetShader(int material) => Materials[material].ShaderName;
+
+    public Shader? GetBuiltShader(int material) => Materials[material].BuiltShader;
+
+    public Mesh? GetBuiltMesh(int meshIndex) => Meshes[meshIndex].BuiltMesh;
+
+    public SoundClip? GetBuiltAudio(int audioIndex) => Audio[audioIndex].BuiltAudio;
 
     public ushort[] GetRawSubmeshIndices(int meshIndex, int submeshIndex)
     {
@@ -90,4 +101,6 @@ public sealed partial class PortableModel
             * Matrix.CreateFromQuaternion(node.LocalRotation)
             * Matrix.CreateTranslation(node.LocalPosition);
     }
+
+    public void Spawn(Node parent) => PortableModelUtil.ToSceneObject(this, parent);
 }

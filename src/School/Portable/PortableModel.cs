@@ -17,6 +17,8 @@ public sealed partial class PortableModel : IPortableModel, IPortablePart, IStor
     public PortableVFX[] Effects = [];
     public PortableAudio[] Audio = [];
 
+    private bool _isBuilt;
+
     /// <summary>Of the stream it was read from; 0 for a model made in memory.</summary>
     public int DeserialziedVersion { get; internal set; }
 
@@ -26,6 +28,45 @@ public sealed partial class PortableModel : IPortableModel, IPortablePart, IStor
     public int NodesCount => Nodes.Length;
     public int EffectsCount => Effects.Length;
     public int AudioCount => Audio.Length;
+
+    /// <summary>Makes everything ready to be shown, once for all things of this kind.</summary>
+    /// <exception cref="InvalidOperationException">A part refers to something that the model does not have.</exception>
+    public void BuildResources()
+    {
+        if (_isBuilt)
+            return;
+        ModelCheck.Run(this);
+        foreach (var mesh in Meshes)
+            mesh.Build();
+        foreach (var material in Materials)
+            material.Build();
+        foreach (var animation in Animations)
+            animation.Build();
+        foreach (var effect in Effects)
+            effect.Build();
+        foreach (var sound in Audio)
+            sound.Build();
+        _isBuilt = true;
+    }
+
+    /// <summary>The end of the model: it can't be built again.</summary>
+    public void FreeResources()
+    {
+        if (!_isBuilt)
+            return;
+        foreach (var mesh in Meshes)
+            mesh.Free();
+        foreach (var material in Materials)
+            material.Free();
+        foreach (var animation in Animations)
+            animation.Free();
+        foreach (var effect in Effects)
+            effect.Free();
+        foreach (var sound in Audio)
+            sound.Free();
+        Nodes = [];
+        _isBuilt = false;
+    }
 
     void IPortablePart.Exchange(ModelBytes bytes)
     {

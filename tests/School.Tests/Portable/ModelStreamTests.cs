@@ -1,6 +1,7 @@
 using System.Text;
 using Microsoft.Xna.Framework;
 using Xunit;
+using Zorvishek.Engine.World;
 using Zorvishek.Records;
 using Zorvishek.Records.Graphs;
 using Zorvishek.School.Portable;

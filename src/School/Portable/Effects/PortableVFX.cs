@@ -1,4 +1,5 @@
 using Microsoft.Xna.Framework;
+using Zorvishek.Engine.World;
 
 namespace Zorvishek.School.Portable;
 
@@ -42,6 +43,22 @@ public sealed class PortableVFX : IPortablePart
     public int SortingOrder;
     public ParticleSortMode SortMode;
     public float VelocityScale;
+
+    public void Build()
+    {
+        if (HasMesh)
+            Mesh?.Build();
+        if (HasMaterial)
+            Material?.Build();
+    }
+
+    public void Free()
+    {
+        if (HasMesh)
+            Mesh?.Free();
+        if (HasMaterial)
+            Material?.Free();
+    }
 
     public void Exchange(ModelBytes bytes)
     {

@@ -59,16 +59,26 @@ public abstract class ModelBytes(int version)
     public void Values<T>(ref T[] values)
         where T : unmanaged => Values(ref values, Count(values.Length, Unsafe.SizeOf<T>()));
 
+    /// <summary>A list with its length ahead, whose entries are more than their bytes.</summary>
+    public void Each<T>(ref T[] entries, int smallestEntry, Exchange<T> exchange)
+    {
+        var count = Count(entries.Length, smallestEntry);
+        if (IsReading)
+            entries = new T[count];
+        foreach (ref var entry in entries.AsSpan())
+            exchange(ref entry);
+    }
+
     public void Parts<T>(ref T[] parts, int count)
-        where T : IPortablePart, new()
+        where T : class, IPortablePart, new()
     {
         if (IsReading)
             parts = new T[count];
-        for (var i = 0; i < count; i++)
+        foreach (ref var part in parts.AsSpan())
         {
             if (IsReading)
-                parts[i] = new T();
-            parts[i].Exchange(this);
+                part = new T();
+            part.Exchange(this);
         }
     }
 
@@ -91,6 +101,8 @@ public abstract class ModelBytes(int version)
         throw new InvalidDataException("A text of the model has no length.");
     }
 }
+
+public delegate void Exchange<T>(ref T value);
 
 public sealed class ModelWriter(Stream stream) : ModelBytes(PortableModel.Version)
 {

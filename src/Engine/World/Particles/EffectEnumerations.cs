@@ -1,4 +1,4 @@
-namespace Zorvishek.School.Portable;
+namespace Zorvishek.Engine.World;
 
 // Their numbers stand in stored models.
 

@@ -1,0 +1,148 @@
+using Microsoft.Xna.Framework;
+using Myra;
+using Myra.Graphics2D;
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
+
+namespace Zorvishek.Engine.World;
+
+/// <summary>
+/// A widget that looks into a world of its own: a tree of <see cref="Node"/>s below <see cref="Root"/>. What it saw last
+/// is kept, and only those parts are drawn anew where something has changed.
+/// </summary>
+public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
+{
+    private readonly FrameTimes _frames;
+    private readonly List<Node> _moving = [];
+    private readonly List<Visual> _shown = [];
+    private readonly ChangedParts _changed = new();
+    private readonly WorldPainter _painter;
+    private WorldPicture? _picture;
+    private Matrix _seenFrom;
+    private bool _anyNodeChanged = true;
+    private long _drawing;
+
+    public WorldView(FrameTimes frames)
+    {
+        _frames = frames;
+        _painter = new WorldPainter(Camera);
+        Root = new WorldRoot(this);
+        HorizontalAlignment = HorizontalAlignment.Stretch;
+        VerticalAlignment = VerticalAlignment.Stretch;
+    }
+
+    public Node Root { get; }
+    public WorldCamera Camera { get; } = new();
+
+    /// <summary>What all shaders may ask for.</summary>
+    public ShaderValues Globals { get; } = new();
+
+    /// <summary>
+    /// For who shows things without a node. Called for each part that is drawn; tell by <see cref="Redraw(BoundingBox)"/>
+    /// when they change.
+    /// </summary>
+    public event Action<WorldPainter>? Drawing;
+
+    /// <summary>For what changes everywhere: a global value, a material.</summary>
+    public void Redraw() => _changed.AddAll();
+
+    public void Redraw(BoundingBox box) => _changed.Add(Camera.ToScreen(box));
+
+    public void OnFrame()
+    {
+        if (!this.IsShown())
+            return;
+        _moving.AddRange(Root.Tree(onlyActive: true));
+        foreach (var node in _moving)
+            node.Animation?.Step(_frames.Delta);
+        _moving.Clear();
+    }
+
+    void IFindsChanges.FindChanges()
+    {
+        Camera.Window = this.Pixels();
+        var from = Camera.View * Camera.Projection;
+        if (from != _seenFrom)
+        {
+            Redraw();
+            _anyNodeChanged = true; // they lie behind other pixels now
+        }
+        _seenFrom = from;
+        if (_anyNodeChanged)
+            FollowNodes();
+        _anyNodeChanged = false;
+        _changed.Settle(Camera.Window);
+        if (!_changed.Bounds.IsEmpty)
+            WidgetFrames.Redraw(_changed.Bounds);
+    }
+
+    public override void InternalRender(RenderContext context)
+    {
+        if (Camera.Window is not { Width: > 0, Height: > 0 })
+            return;
+        context.End();
+        var device = MyraEnvironment.GraphicsDevice;
+        var scissor = device.ScissorRectangle;
+        _picture ??= new WorldPicture(device);
+        _picture.Fit(Camera.Window);
+        foreach (var part in _changed.Parts)
+        {
+            _painter.Begin(part);
+            foreach (var visual in _shown)
+            {
+                if (visual.Seen.Pixels.Intersects(part))
+                    visual.Draw(_painter);
+            }
+            Drawing?.Invoke(_painter);
+            _picture.Draw(part, () => _painter.Draw(device, Globals));
+        }
+        _changed.Clear();
+        _picture.Show(context.Scissor, context.Opacity);
+        device.ScissorRectangle = scissor;
+        context.Begin();
+    }
+
+    public void Dispose()
+    {
+        Root.Destroy();
+        _picture?.Dispose();
+    }
+
+    /// <summary>Notes all places where something was, or is now, that looks otherwise.</summary>
+    private void FollowNodes()
+    {
+        _drawing++;
+        var before = _shown.Count;
+        foreach (var node in Root.Tree(onlyActive: true))
+        {
+            if (node.Renderer is { } visual)
+                Follow(node, visual);
+        }
+        for (var i = 0; i < before; i++)
+        {
+            if (_shown[i].Seen is var (drawing, pixels) && drawing != _drawing)
+                _changed.Add(pixels);
+        }
+        _shown.RemoveRange(0, before);
+    }
+
+    private void Follow(Node node, Visual visual)
+    {
+        var (drawing, before) = visual.Seen;
+        var looksOtherwise = visual.Follow(node);
+        var pixels = Camera.ToScreen(visual.Box);
+        if (looksOtherwise || drawing != _drawing - 1)
+        {
+            _changed.Add(before);
+            _changed.Add(pixels);
+        }
+        visual.Seen = (_drawing, pixels);
+        _shown.Add(visual);
+    }
+
+    private sealed class WorldRoot(WorldView view) : Node("Root")
+    {
+        internal override void Redraw() => view._anyNodeChanged = true;
+    }
+}
