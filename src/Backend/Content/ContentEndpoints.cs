@@ -131,6 +131,7 @@ public static class ContentEndpoints
         var id = form.Number("game_data_id");
         programmes.Change(connection =>
         {
+            RecordUsers.RequireNone(connection, id);
             connection.Execute("DELETE FROM records WHERE id = @id", new { id });
             SampleRecords.KeepAsChanged(connection, id);
         });

@@ -51,6 +51,7 @@ public sealed class SampleRecords
             return known.Id;
 
         graph["ID"] = known.Id;
+        graph["tags"] = GraphList.Of(tags); // who changes the record sends them back
         var data = NewRecord.TextOf(graph);
         var hash = NewRecord.HashOf(data);
         if (_hashes.GetValueOrDefault(known.Id) != hash)

@@ -1,6 +1,7 @@
 using Dapper;
 using Zorvishek.Backend.Content;
 using Zorvishek.Backend.Storage;
+using Zorvishek.Records.Graphs;
 
 namespace Zorvishek.Backend.Sample.Drawings;
 
@@ -26,6 +27,7 @@ public sealed class DrawnPictures(Database database, BackendOptions options)
         {
             var record = Stored.Picture(picture.Name, _art.Value.Draw(picture.Drawing));
             record["ID"] = picture.Id;
+            record["tags"] = GraphList.Of(TagsOf(picture.Id));
             var data = NewRecord.TextOf(record);
             database.Write(connection =>
             {
@@ -42,5 +44,14 @@ public sealed class DrawnPictures(Database database, BackendOptions options)
                     );
             });
         }
+    }
+
+    private IEnumerable<string> TagsOf(int record)
+    {
+        using var connection = database.Open();
+        return connection.Query<string>(
+            "SELECT name FROM record_tags JOIN tags ON id = tag_id WHERE record_id = @record AND meta = 0 ORDER BY id",
+            new { record }
+        );
     }
 }
