@@ -4,6 +4,7 @@ using SixLabors.ImageSharp;
 using SixLabors.ImageSharp.PixelFormats;
 using SixLabors.ImageSharp.Processing;
 using Color = Microsoft.Xna.Framework.Color;
+using Point = Microsoft.Xna.Framework.Point;
 
 namespace Zorvishek.Engine.Pictures;
 
@@ -40,9 +41,17 @@ public sealed class Pixels
 
     public ref Color this[int x, int y] => ref Data[y * Width + x];
 
+    /// <summary>What the head of a file says, without reading the rest.</summary>
+    /// <exception cref="InvalidDataException">The bytes are no picture.</exception>
+    public static Point SizeOf(byte[] file) =>
+        SixLabors.ImageSharp.Image.Identify(file) is { } info
+            ? new Point(info.Width, info.Height)
+            : throw new InvalidDataException("These bytes are no picture.");
+
     /// <summary>Reads a PNG, JPEG, TIFF, WebP, BMP or GIF file's bytes. Photos are stood upright.</summary>
+    /// <param name="longestSide">Larger pictures are made smaller, for lists of many.</param>
     /// <exception cref="InvalidDataException">The bytes are no picture, or one too large to show.</exception>
-    public static Pixels Decode(byte[] file)
+    public static Pixels Decode(byte[] file, int longestSide = MaxSide)
     {
         try
         {
@@ -54,6 +63,10 @@ public sealed class Pixels
 
             using var image = SixLabors.ImageSharp.Image.Load<Rgba32>(file);
             image.Mutate(i => i.AutoOrient());
+            if (image.Width > longestSide || image.Height > longestSide)
+                image.Mutate(i =>
+                    i.Resize(new ResizeOptions { Mode = ResizeMode.Max, Size = new(longestSide, longestSide) })
+                );
             var pixels = new Pixels(image.Width, image.Height);
             image.ProcessPixelRows(rows =>
             {

@@ -30,6 +30,8 @@ public class EditorInstaller : Module
         builder.RegisterType<EditorFrame>().SingleInstance();
         builder.RegisterType<ContentGridPanel>().SingleInstance();
         AddPages(builder);
+        builder.RegisterPage<ImageBrowserView>(); // over any page that asks for a picture
+        builder.RegisterPage<ImageEditorView>();
         builder.RegisterType<HeaderView>().SingleInstance();
         builder.RegisterType<SidePanelView>().SingleInstance();
         builder.RegisterType<TestOpenHandler>().As<IAdminMainMenuHandler>().SingleInstance();
@@ -40,7 +42,12 @@ public class EditorInstaller : Module
     }
 
     /// <summary>Later pages lie above earlier ones.</summary>
-    protected virtual void AddPages(ContainerBuilder builder) { }
+    protected virtual void AddPages(ContainerBuilder builder)
+    {
+        builder.RegisterPage<ImagesTableView>(AdminMenuCategoryType.ContentAddImages);
+        builder.RegisterPage<TutorialView>(AdminMenuCategoryType.ContentAddTutorials);
+        builder.RegisterPage<TutorialEditorView>();
+    }
 }
 
 /// <summary>What the whole run keeps for the editor. Games find it and know that they are previews.</summary>

@@ -73,7 +73,7 @@ public sealed class TryOutNote : EditorViewAbstract<TryOutText>
 
     protected override string Title => "Заметка";
     protected override string SaveFailedText => "Сохранение заметки прервано. Ошибка:";
-    protected override bool HasChanges => Data is { } note && note.Text != (_text.TextInput.Text ?? "");
+    protected override bool HasChanges => Data is { } note && note.Text != _text.TextInput.Text;
 
     public void Edit(TryOutText note, IHeaderView header)
     {

@@ -46,9 +46,13 @@ public abstract class EditorVisit(EditorSchool school) : IClassFixture<EditorSch
 
     public void Dispose() => Server.Faults.Clear();
 
-    protected void Visit(Action<ScreenDriver> test, [CallerMemberName] string name = "") =>
+    protected void Visit(
+        Action<ScreenDriver> test,
+        string scene = "TryOutEditor",
+        [CallerMemberName] string name = ""
+    ) =>
         ScreenTest.Run(
-            "TryOutEditor",
+            scene,
             test,
             services =>
             {

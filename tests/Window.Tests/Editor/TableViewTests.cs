@@ -83,7 +83,8 @@ public sealed class TableViewTests(EditorSchool school) : EditorVisit(school)
             screen.Type("_search", "ЖИВОТНЫЕ нетакого, tutorial");
             screen.Key(Keys.Enter);
             Assert.Equal("tutorial животные", string.Join(' ', Tags("_search").Order()));
-            screen.Type("_search", " домаш");
+            screen.Click("Chip"); // the field is below
+            screen.TypeOn(" домаш");
             screen.Click("Домашние-животные");
             Assert.Contains("Домашние-животные", Tags("_search"));
 

@@ -55,6 +55,8 @@ public sealed class RowList : ScrollBox
 
     protected override void InternalArrange()
     {
+        var room = ActualBounds;
+        _all.Width = room.Width - (Count * RowHeight > room.Height ? VerticalScrollKnob.Size.X : 0); // long texts are cut
         Follow();
         base.InternalArrange();
     }

@@ -36,6 +36,7 @@ public partial class Theme
         Add("staff", Weight.Bold, 22, Palette.Ink);
         Add("staff-second", Weight.Bold, 20, Palette.Second);
         Add("staff-error", Weight.Bold, 20, Palette.Error);
+        Add("staff-number", Weight.Bold, 22, Palette.Second);
         Add("staff-chip", Weight.Heavy, 20, Palette.Chosen);
         Add("staff-link", Weight.Bold, 22, Palette.Link);
 

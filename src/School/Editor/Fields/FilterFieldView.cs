@@ -44,7 +44,7 @@ public sealed class FilterFieldView : ColumnPanel
 
     public string Value
     {
-        get => _input.Text ?? "";
+        get => _input.Text;
         set => _input.Text = value;
     }
 

@@ -71,7 +71,7 @@ public sealed class FileInputController : TextFieldView
 
     private void Offer(bool isDone)
     {
-        var path = TextInput.Text ?? "";
+        var path = TextInput.Text;
         if (path == Path || string.IsNullOrWhiteSpace(path) || !isDone && !File.Exists(path))
             return;
         Path = path;

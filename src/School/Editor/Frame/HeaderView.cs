@@ -10,7 +10,7 @@ public sealed class HeaderView : IHasContent, IDisposable
     private const int MostLinks = 5;
 
     /// <summary>For the menu on the left, and on the right for the button that saves.</summary>
-    private const int TakenWidth = EditorFrame.SideWidth + 380;
+    private const int TakenWidth = EditorFrame.SideWidth + 480;
 
     private readonly HeaderPath _path;
     private readonly Layers _layers;

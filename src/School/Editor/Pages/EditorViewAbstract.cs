@@ -17,7 +17,12 @@ public abstract class EditorViewAbstract<T> : EditorPage
         : base(services.Life, layout)
     {
         _services = services;
-        SaveButton?.Click += (_, _) => Run(_ => Save());
+        SaveButton?.Click += (_, _) =>
+            Run(async _ =>
+            {
+                if (await Save())
+                    AfterSave();
+            });
         if (Content.FindChildById("DeleteButton") is PressButton delete)
             delete.Click += (_, _) => Remove();
     }
@@ -27,6 +32,9 @@ public abstract class EditorViewAbstract<T> : EditorPage
 
     /// <summary>Above the questions that the page asks.</summary>
     protected abstract string Title { get; }
+
+    /// <summary>Above what is missing.</summary>
+    protected virtual string WarningTitle => Title;
     protected abstract string SaveFailedText { get; }
     protected abstract bool HasChanges { get; }
 
@@ -43,7 +51,13 @@ public abstract class EditorViewAbstract<T> : EditorPage
     /// <summary>Stores what the page holds. Any failure is shown to the user.</summary>
     protected abstract Task Store();
 
+    /// <summary>The button was pressed and the record is stored.</summary>
+    protected virtual void AfterSave() { }
+
     protected virtual void Remove() { }
+
+    /// <summary>While a request is under way.</summary>
+    protected virtual void Lock(bool isLocked) => SaveButton?.Enabled = !isLocked;
 
     /// <summary>For <see cref="Transfer.RequestAction"/>.</summary>
     protected async Task<bool> MayLeave()
@@ -64,10 +78,10 @@ public abstract class EditorViewAbstract<T> : EditorPage
     {
         if (Validate() is { } problem)
         {
-            _services.SaveRequest.ShowWarning(Title, problem);
+            _services.SaveRequest.ShowWarning(WarningTitle, problem);
             return false;
         }
-        SaveButton?.Enabled = false;
+        Lock(true);
         try
         {
             await Store();
@@ -81,7 +95,7 @@ public abstract class EditorViewAbstract<T> : EditorPage
         }
         finally
         {
-            SaveButton?.Enabled = true;
+            Lock(false);
         }
     }
 }

@@ -100,8 +100,8 @@ public sealed class AdminAuthorizationView : IStarted, IDisposable
             var device = new SignInDevice(_staff.Token, _device.OsFamily, _device.OsVersion, _device.Model, "0");
             var answer = await _api.Login(
                 ApiService.LoginAppType.Admin,
-                _email.Text ?? "",
-                _password.Text ?? "",
+                _email.Text,
+                _password.Text,
                 device,
                 sceneEnded
             );

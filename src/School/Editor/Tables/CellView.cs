@@ -63,7 +63,7 @@ internal abstract class CellView
         public InputCell(InputBox field)
         {
             _field = field;
-            field.EditEnded += (_, _) => _data?.FieldAction?.Invoke(field.Text ?? "");
+            field.EditEnded += (_, _) => _data?.FieldAction?.Invoke(field.Text);
         }
 
         public override void UpdateView(object? value)

@@ -13,7 +13,7 @@ public sealed class TableView : Panel
 {
     private const int ScrollBar = 20; // with the gap beside it
 
-    private readonly RowList _rows = new() { Margin = new Thickness(0, 8, 10, 8) };
+    private readonly RowList _rows = new() { Id = "Rows", Margin = new Thickness(0, 8, 10, 8) };
     private readonly List<FilterFieldView> _filters = [];
     private Panel? _titles;
     private int _chosen = -1;
@@ -28,12 +28,19 @@ public sealed class TableView : Panel
         Grid.SetRow(_rows, 1);
         parts.Widgets.Add(_rows);
         Widgets.Add(parts);
+        _rows.RowsChanged += () => RowsChanged?.Invoke();
         _rows.MakeRow = MakeRow;
         _rows.FillRow = (row, index) => Fill((TableRowView)row, index);
     }
 
     /// <summary>A row was clicked; <see cref="Table{T}.GetMainCell"/> tells whose it is.</summary>
     public event Action<int>? SelectRowAction;
+
+    /// <summary>The table was scrolled to other rows, or is another one.</summary>
+    public event Action? RowsChanged;
+
+    /// <summary>The first row on the screen, and the one behind the last.</summary>
+    public (int From, int To) Seen => _rows.Seen;
 
     /// <summary>The layout of a row.</summary>
     public string Row { get; set; } = "";
@@ -78,6 +85,8 @@ public sealed class TableView : Panel
 
     /// <summary>Draws one row again, from what its record holds now.</summary>
     public void UpdateRow(int row) => _rows.Refill(row);
+
+    public void ScrollTo(int row) => _rows.ScrollPosition = new(0, row * RowHeight);
 
     /// <summary>Marks a row; -1 for none.</summary>
     public void Choose(int row)
@@ -131,6 +140,8 @@ public sealed class TableView : Panel
         {
             if (row.FindChildById($"Cell{i}") is not { } cell)
                 continue;
+            while (cell.Parent != row)
+                cell = cell.Parent!;
             var title = new TextLabel("staff-second")
             {
                 Text = names[i],

@@ -34,7 +34,7 @@ public sealed class TagsDropDown
 
     public string DropListTitle { get; set; } = "Выберите тэг";
 
-    private string Text => _field.Text ?? "";
+    private string Text => _field.Text;
 
     /// <summary>Where the last word begins.</summary>
     private int WordStart => Text.LastIndexOf(' ') + 1;

@@ -23,6 +23,11 @@ public sealed class TagsInputField : TextFieldView
         TextInput.TextChanged += (_, _) => ShowChips();
         TextInput.KeyboardFocusChanged += (_, _) => ShowChips();
         TextInput.EditEnded += (_, _) => OnEdited();
+        _chips.TouchDown += (_, _) =>
+        {
+            TextInput.SetKeyboardFocus();
+            TextInput.CursorPosition = TextInput.Text.Length;
+        };
 
         var place = Widgets.IndexOf(TextInput);
         Widgets.RemoveAt(place);
@@ -82,6 +87,7 @@ public sealed class TagsInputField : TextFieldView
             var plate = Theme.Current.PlateStyles["calm-chip"];
             var chip = new Panel
             {
+                Id = "Chip",
                 Background = plate.Background,
                 Padding = plate.Padding,
                 VerticalAlignment = VerticalAlignment.Center,

@@ -91,6 +91,9 @@ public sealed class ContentDataRepository(ApiService api, ISaveLoader cache, Rec
     public async Task Update<T>(T record)
         where T : ContentData, IRecordKind => (await api.GameDataUpdate(await Request(record))).ThrowIfRefused();
 
+    public Task Save<T>(T record)
+        where T : ContentData, IRecordKind => record.IsBlank ? Create(record) : Update(record);
+
     public async Task Delete(int id) => (await api.GameDataDelete(id)).ThrowIfRefused();
 
     private async Task<IReadOnlyList<T>> Load<T>(IReadOnlyList<int> ids)

@@ -1,0 +1,125 @@
+using Zorvishek.Engine.Forms;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>The screens that the desk shows at the first visit, in their order.</summary>
+public sealed class TutorialView : EditorPage
+{
+    private readonly PageServices _services;
+    private readonly ApiService _api;
+    private readonly TutorialEditorView _editor;
+    private readonly TableView _view;
+    private readonly Table<TutorialData> _table;
+    private List<TutorialData> _items = [];
+    private bool _isBusy;
+
+    public TutorialView(PageServices services, ApiService api, TutorialEditorView editor)
+        : base(services.Life, "TutorialsTable")
+    {
+        _services = services;
+        _api = api;
+        _editor = editor;
+        _view = Find<TableView>("_screens");
+        _table = new(
+            screen => screen.Title,
+            screen => new ButtonData(BtnAction: () => Move(screen, -1)),
+            screen => new ButtonData(BtnAction: () => Move(screen, 1)),
+            screen => new ButtonData(BtnAction: () => Change("удален", Delete(screen)))
+        );
+        _view.SelectRowAction += row => Edit(_table.GetMainCell(row)!);
+        Find<PressButton>("AddButton").Click += (_, _) => Edit(new TutorialData());
+    }
+
+    public override void Open()
+    {
+        _services.Header.SetCurrent("Обучающие экраны", Restart, Cancel);
+        Restart();
+    }
+
+    private void Restart()
+    {
+        SetActive(true);
+        Run(Load);
+    }
+
+    private async Task Load(CancellationToken ended)
+    {
+        try
+        {
+            var answer = await _api.ShowAllTutorials(ended);
+            answer.ThrowIfRefused();
+            _items = [.. (answer.Data ?? []).OrderBy(screen => screen.Position)];
+            Show();
+        }
+        catch (RequestException failure)
+        {
+            Tell("Обучающие экраны не получены!", failure);
+        }
+    }
+
+    private void Show()
+    {
+        var first = _view.Seen.From;
+        _table.Clear();
+        _items.ForEach(_table.AddRow);
+        _view.SetTable(_table);
+        _view.ScrollTo(first);
+    }
+
+    private void Edit(TutorialData screen)
+    {
+        SetActive(false);
+        _editor.Open(screen);
+    }
+
+    /// <summary>One place up or down. Then all are counted anew, as they stand.</summary>
+    private void Move(TutorialData screen, int step)
+    {
+        var place = _items.IndexOf(screen) + step;
+        if (_isBusy || place < 0 || place >= _items.Count)
+            return;
+        _items.Remove(screen);
+        _items.Insert(place, screen);
+        Show();
+        Change("обновлен", _items.Select((item, i) => item with { Position = i + 1 }).Except(_items).Select(Update));
+    }
+
+    private async Task Update(TutorialData screen) => (await _api.UpdateTutorial(screen)).ThrowIfRefused();
+
+    private IEnumerable<Task> Delete(TutorialData screen)
+    {
+        yield return Send();
+        async Task Send() => (await _api.DeleteTutorial(screen)).ThrowIfRefused();
+    }
+
+    /// <summary>Whatever became of it, the list then shows what the server has.</summary>
+    /// <param name="requests">Sent only if no others are under way.</param>
+    private void Change(string what, IEnumerable<Task> requests) =>
+        Run(async ended =>
+        {
+            if (_isBusy)
+                return;
+            _isBusy = true;
+            try
+            {
+                await Task.WhenAll(requests);
+            }
+            catch (RequestException failure)
+            {
+                Tell($"Обучающий экран не был {what}!", failure);
+            }
+            finally
+            {
+                _isBusy = false;
+            }
+            await Load(ended);
+        });
+
+    private void Tell(string text, RequestException failure)
+    {
+        Logger.Log($"<color=red><b>[TUTORIALS]</b> {text}</color>");
+        _services.SaveError.Show(text, failure);
+    }
+}
