@@ -86,7 +86,7 @@ public sealed class SampleTests
             var asked = new HashSet<string>();
             foreach (var game in lesson.GetProperty("games").EnumerateArray().Select(game => records[Id(game)]))
             {
-                var shown = (GraphList)(game["ItemsData"] ?? game["Pictures"])!;
+                var shown = (GraphList)(game["ItemsData"] ?? game["Pictures"] ?? game["BoxesItems"])!;
                 var task = $"«{game["Description"]}»";
                 if (!asked.Add($"{task} {game["TargetImage"]} {string.Join(' ', shown.Order())}"))
                     faults.Add($"{name}: {task} comes twice with the same pictures");

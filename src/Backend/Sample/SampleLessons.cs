@@ -182,7 +182,9 @@ internal sealed class SampleLessons(
                             IsLate: entry.Week > WeeksToPractise,
                             media.Pictures,
                             media.Questions,
+                            media.Tasks,
                             media.Picture,
+                            name => media.Drawing(name, name),
                             Chance($"{key}/{place}")
                         )
                     );

@@ -24,6 +24,7 @@ internal sealed class SampleMedia
         _records = records;
         Pictures = new Pictures(folder);
         Questions = new Questions(folder, Pictures);
+        Tasks = new Tasks(folder);
         var present = Stored.Picture("Новая программа", File(Pictures.Word("подарок")));
         records.Put("picture/new-programme", present, [], PictureTags, NewProgrammePicture);
     }
@@ -31,6 +32,8 @@ internal sealed class SampleMedia
     public Pictures Pictures { get; }
 
     public Questions Questions { get; }
+
+    public Tasks Tasks { get; }
 
     public SortedDictionary<string, string> Unspoken { get; } = new(StringComparer.Ordinal);
 

@@ -38,8 +38,18 @@ public static class Stored
         "TargetImage",
         "BackSideCard",
         "FrontSideCard",
+        "TargetPlaceTexture",
     ];
-    private static readonly string[] RecordListMembers = ["ItemsData", "Pictures", "GamesPreviews", "MiniGames"];
+    private static readonly string[] RecordListMembers =
+    [
+        "ItemsData",
+        "Pictures",
+        "GamesPreviews",
+        "MiniGames",
+        "BoxesBack",
+        "BoxesFront",
+        "BoxesItems",
+    ];
 
     public static IEnumerable<int> RecordsIn(GraphObject graph)
     {

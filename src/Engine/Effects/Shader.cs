@@ -54,6 +54,10 @@ public sealed class Shader(string colour, string[]? textures = null, ShaderValue
             textures: ["_MaskTex"]
         );
 
+    /// <summary>The picture's shape in the colour of the tint, for its shadow.</summary>
+    public static Shader Silhouette { get; } =
+        new("vec4 colour(vec4 picture, vec4 tint, vec2 uv) { return tint * picture.a; }");
+
     /// <summary>Without colours, as things look that cannot be had yet.</summary>
     public static Shader Grey { get; } =
         new(

@@ -13,8 +13,8 @@ public sealed class StoredAsAttribute(string name) : Attribute
     public string Name { get; } = name;
 }
 
-/// <summary>The member lives only while the program runs.</summary>
-[AttributeUsage(AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Event)]
+/// <summary>The member lives only while the program runs. A class that overrides it can store it nevertheless.</summary>
+[AttributeUsage(AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Event, Inherited = false)]
 public sealed class NotStoredAttribute : Attribute;
 
 /// <summary>The property is kept in the device's own files, yet is no part of the content record.</summary>

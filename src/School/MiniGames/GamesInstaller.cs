@@ -1,25 +1,32 @@
 using Autofac;
 using Zorvishek.Engine.Scenes;
+using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.MiniGames;
 
 /// <summary>All games that can be played, a line each.</summary>
 public sealed class GamesInstaller : Module
 {
+    private static readonly IReadOnlyList<GameInstaller> s_games =
+    [
+        new StandInGameInstaller(),
+        new ChooseRightItemsInstaller(),
+        new MemoryInstaller(),
+        new MovingObjectsInstaller(),
+        new CollectWordInstaller(),
+        new RestoreRowInstaller(),
+        new RestoreCardsInstaller(),
+    ];
+
+    public static IEnumerable<MiniGameData> Kinds => s_games.Select(game => game.Kind);
+
     protected override void Load(ContainerBuilder builder)
     {
-        Add<StandInGameInstaller>();
-        Add<ChooseRightItemsInstaller>();
-        Add<MemoryInstaller>();
-
-        builder.RegisterType<SceneStart>().InstancePerLifetimeScope();
-
-        void Add<TInstaller>()
-            where TInstaller : GameInstaller, new()
+        foreach (var game in s_games)
         {
-            var kind = new TInstaller().Kind;
-            builder.RegisterScene<TInstaller>(kind.SceneName);
-            builder.RegisterInstance(kind);
+            builder.RegisterInstance(game.Kind);
+            builder.RegisterInstance(new SceneEntry(game.Kind.SceneName, () => game));
         }
+        builder.RegisterType<SceneStart>().InstancePerLifetimeScope();
     }
 }

@@ -10,9 +10,13 @@ namespace Zorvishek.School.Tests.MiniGames;
 public sealed class SampleGamesTests(ContentSchool school) : IClassFixture<ContentSchool>
 {
     [Theory]
-    [InlineData("Game4")]
-    [InlineData("Game10")]
-    public async Task EveryGameArrivesWithItsPicturesAndCanBeWon(string kind)
+    [InlineData("Game1")]
+    [InlineData("Game4", 20)]
+    [InlineData("Game7")]
+    [InlineData("Game10", 20)]
+    [InlineData("Game12")]
+    [InlineData("Game13")]
+    public async Task EveryGameArrivesWithItsPicturesAndCanBeWon(string kind, int atLeast = 1)
     {
         var cancel = TestContext.Current.CancellationToken;
         var found = await school.Staff.SearchGameDataByTags([], ["MiniGame", kind], true, false, cancel);
@@ -20,7 +24,7 @@ public sealed class SampleGamesTests(ContentSchool school) : IClassFixture<Conte
 
         var games = await device.Cache.Load([.. found!.Select(game => game.Id).Take(60)]);
 
-        Assert.True(games.Count > 20);
+        Assert.True(games.Count >= atLeast);
         Assert.All(
             games,
             record =>
@@ -33,6 +37,14 @@ public sealed class SampleGamesTests(ContentSchool school) : IClassFixture<Conte
                 {
                     Assert.True(pairs.Pictures.Count >= 3);
                     Assert.All(pairs.Pictures, picture => Assert.NotNull(picture?.Texture));
+                }
+                else if (game is MiniGameMovingBase board)
+                {
+                    board.BoxesFromStore();
+                    Assert.True(board.RecalcItems() >= 3);
+                    Assert.All(board.Boxes.SelectMany(box => box.Items), picture => Assert.NotNull(picture.Texture));
+                    if (board is MovingObjects sorting)
+                        Assert.True(sorting.CheckNotActiveBox() && sorting.CheckRange());
                 }
                 else
                 {

@@ -14,6 +14,10 @@ public sealed class StoredGameTests
         "Description DescriptionColorData Title PreviewTexture BackgroundTexture SoundHint showExample ExampleImage "
         + "ExampleVideoLink CongratulationsPause TicketsToAchieve IsLocked GameCodeID CompletionStatus ID Name tags";
 
+    private const string OfEveryBoard =
+        "BoxesFront BoxesBack BoxesItemsRef BoxesItems BoxPlaces BoxFrontSkip BoxBackSkip ItemPlaces IsVerticalPlaced "
+        + OfEveryGame;
+
     private static readonly RecordCodec s_codec = new(new RecordClasses(typeof(MiniGame).Assembly));
 
     public static TheoryData<ContentData, string, string> Records =>
@@ -29,6 +33,23 @@ public sealed class StoredGameTests
                 "MiniGames.ChooseRightItems.ChooseRightItems",
                 "TargetImage targetName ItemsData ItemsNames CorrectIDs Use_Two_Rows "
                     + OfEveryGame.Replace("showExample", "showExample showReady")
+            },
+            {
+                new MovingObjects(5),
+                "MiniGames.MovingObjects.MovingObjects",
+                $"AllowWrongPlace BoxSize ItemSize showReady {OfEveryBoard.Replace(" tags", " InBoxPlaces tags")}"
+            },
+            {
+                new CollectWord(5),
+                "MiniGames.MovingObjects.CollectWord",
+                "ItemSize showReady AllowWrongPlace BoxSize ItemCount TargetPlaceTexture "
+                    + OfEveryBoard.Replace(" tags", " indent distance tags")
+            },
+            {
+                new RestoreCards(5),
+                "MiniGames.MovingObjects.RestoreCards",
+                "showReady ShowTime ItemSize AllowWrongPlace BoxSize ItemCount TargetPlaceTexture "
+                    + OfEveryBoard.Replace(" tags", " indent distance tags")
             },
             {
                 new Lesson(5),

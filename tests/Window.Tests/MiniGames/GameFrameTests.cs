@@ -136,7 +136,7 @@ public sealed class GameFrameTests
             Assert.Equal(asked, got, tolerance: 2e-4);
     }
 
-    private sealed class Editor : IAdminToGameSceneManager
+    internal sealed class Editor : IAdminToGameSceneManager
     {
         public List<IAdminToGameSceneController> Games { get; } = [];
 

@@ -21,6 +21,7 @@ public interface IGameKind
 /// <summary>Such as "найди: корова" in a lesson for children of three.</summary>
 /// <param name="Lesson">The words of the lesson; the last one is new.</param>
 /// <param name="IsLate">Whether the child has had some weeks to practise.</param>
+/// <param name="RecordOfDrawing">Of a picture by a name that <see cref="Drawings.Art.Draw"/> knows.</param>
 /// <param name="Random">The same for the same line, or the records would change at every start.</param>
 public sealed record GameLine(
     string Word,
@@ -30,7 +31,9 @@ public sealed record GameLine(
     bool IsLate,
     Pictures Pictures,
     Questions Questions,
+    Tasks Tasks,
     Func<Picture, int> RecordOf,
+    Func<string, int> RecordOfDrawing,
     Random Random
 )
 {
@@ -48,12 +51,23 @@ public sealed record GameLine(
     public Picture PictureOf(string word) =>
         char.IsDigit(word[0]) ? Pictures.Digit(int.Parse(word, CultureInfo.InvariantCulture)) : Pictures.Word(word);
 
+    /// <summary>Of a word's picture, or of one made of words: "рыба", "рыба*3", "красный круг".</summary>
+    public int RecordOfName(string name) => WordOf(name) is { } word ? RecordOf(word) : RecordOfDrawing(name);
+
+    /// <summary>The words among these names, for the game's tile; if there are none, those of the lesson.</summary>
+    public IReadOnlyList<Picture> TilesOf(IEnumerable<string> names) =>
+        names.Select(WordOf).OfType<Picture>().ToList() is { Count: > 0 } words
+            ? words
+            : [.. Lesson.Select(WordOf).OfType<Picture>()];
+
     public T[] Shuffle<T>(IEnumerable<T> items)
     {
         T[] shuffled = [.. items];
         Random.Shuffle(shuffled);
         return shuffled;
     }
+
+    private Picture? WordOf(string name) => Pictures.All.FirstOrDefault(picture => picture.Word == name);
 }
 
 /// <param name="Spoken">The task with the stresses that the narrator needs; sample/speech holds its sound.</param>
@@ -77,6 +91,10 @@ public static class GameKinds
         new ChooseGame(),
         new CountGame(),
         new PairsGame(),
+        new SortingGame(),
+        new RowGame("ряд", 12, "RestoreRow", "Восстанови ряд"),
+        new RowGame("порядок", 1, "RestoreCards", "Восстанови картинки"),
+        new RowGame("слово", 13, "CollectWord", "Собери слово"),
         new PlainGame(),
     ];
 

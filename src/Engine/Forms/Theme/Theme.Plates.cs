@@ -28,6 +28,8 @@ public partial class Theme
         Add("calm-chip", Patch("calm-chip", 12), new(14, 4));
         Add("calm-thumbnail", Patch("calm-chip", 12), new(4));
         Add("calm-drop-list", Patch("calm-drop-list", 22, 20, 22, 32), new(8, 8, 8, 20));
+        Add("calm-frame", Patch("calm-frame", 20, 20, 20, 24), new(0));
+        Add("calm-frame-on", Patch("calm-frame-on", 20, 20, 20, 24), new(0));
         Add("veil", new SolidBrush(Palette.Veil), new(0));
         Add("page", new SolidBrush(Palette.Page), new(0));
         Add("side", new SolidBrush(Microsoft.Xna.Framework.Color.White), new(0));

@@ -26,6 +26,15 @@ public static class SampleContent
                 }
         );
 
+    /// <summary>A picture of the program's own, such as a box to sort into.</summary>
+    public static TextureData Asset(string name, int id) =>
+        new()
+        {
+            ID = id,
+            Name = name,
+            data = File.ReadAllBytes(Assets.At("pictures", name + ".png")),
+        };
+
     /// <summary>What the narrator says, by the name of its file.</summary>
     public static SoundData Speech(string name)
     {

@@ -1,0 +1,22 @@
+using static Zorvishek.School.Core.UI_Effects;
+
+namespace Zorvishek.School.MiniGames;
+
+public sealed class RestoreCardsInstaller()
+    : RowInstaller<RestoreCards>(
+        new("Восстанови картинки", "RestoreCards", id => new RestoreCards(id), GetMiniGame)
+        {
+            Sounds = { [0] = General_1_1, [1] = General_10_2_2_7 },
+        }
+    )
+{
+    private static RestoreCards GetMiniGame() =>
+        Fill(
+            new RestoreCards(-1) { Title = "Восстанови картинки", ShowTime = 5 },
+            "Game1",
+            "Кто был сначала, а кто потом?",
+            "яйцо",
+            "цыплёнок",
+            "курица"
+        );
+}

@@ -1,0 +1,163 @@
+using Autofac;
+using Microsoft.Xna.Framework;
+using Xunit;
+using Zorvishek.Engine.Stage;
+using Zorvishek.School.MiniGames;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>Games in which pictures are dragged to their places, played by the pointer.</summary>
+public sealed class MovingTests
+{
+    [Theory]
+    [InlineData("MovingObjects")]
+    [InlineData("CollectWord")]
+    [InlineData("RestoreRow")]
+    [InlineData("RestoreCards")]
+    public void EachIsWonByDragging(string scene) =>
+        PlayedGame.Run(
+            Sample(scene),
+            (screen, play) =>
+            {
+                screen.Step(seconds: 7); // a row is looked at first
+                foreach (var item in Items(play).Where(item => item.BoxId > 0))
+                    Drop(screen, play, item, item.BoxId);
+                play.LetNarratorEnd();
+
+                Assert.Equal([true], play.Ended);
+                Assert.Equal(["win 0", "lesson"], play.Around.Progress.Stored);
+            }
+        );
+
+    [Fact]
+    public void ARowThatIsWrongThreeTimesIsLostOnce() =>
+        PlayedGame.Run(
+            Sample("CollectWord"),
+            (screen, play) =>
+            {
+                for (var attempt = 0; attempt < 3; attempt++)
+                {
+                    var items = Items(play);
+                    foreach (var item in items)
+                        Drop(screen, play, item, item.BoxId % items.Count + 1);
+                    play.LetNarratorEnd();
+                }
+
+                Assert.Equal([false], play.Ended);
+                Assert.Equal(["loss 0", "lesson"], play.Around.Progress.Stored);
+            }
+        );
+
+    [Fact]
+    public void CheckedWithAnEmptyPlaceTheGameGoesOn()
+    {
+        var game = Sample("CollectWord");
+        game.showReady = true;
+        PlayedGame.Run(
+            game,
+            (screen, play) =>
+            {
+                var items = Items(play);
+                foreach (var item in items.Skip(1))
+                    Drop(screen, play, item, item.BoxId);
+                screen.Click("CheckResultButton");
+                Drop(screen, play, items[0], items[0].BoxId);
+                screen.Click("CheckResultButton");
+                play.LetNarratorEnd();
+
+                Assert.Equal([true], play.Ended);
+            }
+        );
+    }
+
+    [Fact]
+    public void APictureThatFindsNoBoxComesBackWhateverHappensMeanwhile() =>
+        PlayedGame.Run(
+            Sample("MovingObjects"),
+            (screen, play) =>
+            {
+                var item = Items(play)[0];
+                var start = item.Place;
+                screen.Press(PlaceOf(play, item));
+                screen.Move(new(-400, 300)); // off the window's edge
+                screen.Resize(new(1100, 600));
+                screen.Move(new(540, 580));
+                screen.Release();
+                screen.Step(seconds: 2);
+                Assert.Equal(start, item.Place);
+
+                var wrong = item.BoxId == 1 ? 2 : 1;
+                Drop(screen, play, item, wrong);
+                screen.Step(seconds: 2);
+                Assert.Equal((start, null), (item.Place, item.inBoxObj));
+                Drop(screen, play, item, item.BoxId); // and can be taken again
+                Assert.Equal(item.BoxId, item.inBoxObj?.BoxId);
+            }
+        );
+
+    [Fact]
+    public void StaffMoveBoxesAndPlacesInTheSmallPreview()
+    {
+        var editor = new GameFrameTests.Editor();
+        PlayedGame.Run(
+            Sample("MovingObjects"),
+            (screen, play) =>
+            {
+                var game = (MovingObjects)play.Game;
+                var bridge = editor.Games.Single();
+                bridge.ResizeToAdmin(new(0.4f, 0, 1 / 3f, 1));
+                screen.Step(seconds: 1);
+                var item = Items(play).First(item => item.BoxId == 2);
+                Drop(screen, play, item, 2);
+                Assert.Equal(2, item.inBoxObj?.BoxId);
+
+                bridge.SetEditMode(true);
+                screen.Step();
+                var refreshed = 0;
+                game.OnRefreshBox += _ => refreshed++;
+                Vector2 before = game.Boxes[1].Place;
+                Move(screen, play, play.Stage.Root.Find<Box>("Box 1"), new(120, -60));
+                AssertNear(before + new Vector2(120, -60), game.Boxes[1].Place);
+                Assert.Equal(1, refreshed);
+
+                bridge.CustomCommand(CustomCommands.EditTarget, 1, null);
+                screen.Step();
+                Assert.Equal(["Box 1"], play.Stage.Root.All<Box>().Where(box => box.Active).Select(box => box.Name));
+                Vector2 inBox = game.InBoxPlaces![1][5];
+                Move(
+                    screen,
+                    play,
+                    play.Stage.Root.All<PictureNode>().Last(node => node.Name == "Place 5"),
+                    new(40, 20)
+                );
+                bridge.CustomCommand(CustomCommands.SaveTarget, 1, _ => { });
+                AssertNear(inBox + new Vector2(40, 20), game.InBoxPlaces[1][5]);
+
+                bridge.SetEditMode(false);
+                screen.Step(seconds: 1);
+                Assert.Equal(6, Items(play).Count);
+            },
+            services => services.RegisterInstance(editor).As<IAdminToGameSceneManager>(),
+            isAdmin: true
+        );
+
+        static void AssertNear(Vector2 expected, Vector2 place) =>
+            Assert.InRange(Vector2.Distance(expected, place), 0, 5); // a pixel of the preview
+    }
+
+    private static MiniGameMovingBase Sample(string scene) =>
+        (MiniGameMovingBase)GamesInstaller.Kinds.Single(kind => kind.SceneName == scene).Sample();
+
+    private static List<Item> Items(PlayedGame play) => [.. play.Stage.Root.All<Item>().OrderBy(item => item.ItemID)];
+
+    private static Point PlaceOf(PlayedGame play, Node node) => play.Stage.ToScreen(node.WorldPlace).ToPoint();
+
+    private static void Drop(ScreenDriver screen, PlayedGame play, Item item, int box)
+    {
+        screen.Drag(PlaceOf(play, item), PlaceOf(play, play.Stage.Root.Find<Box>($"Box {box}")));
+        screen.Step(seconds: 0.1);
+    }
+
+    private static void Move(ScreenDriver screen, PlayedGame play, Node node, Vector2 way) =>
+        screen.Drag(PlaceOf(play, node), play.Stage.ToScreen(node.WorldPlace + way).ToPoint());
+}
