@@ -141,7 +141,7 @@ public sealed class SampleTests
         var sample = Path.Combine(folder, "sample");
         CopyFolder(new BackendOptions { DataFolder = folder }.SampleFolder, sample);
         var file = Path.Combine(sample, "lessons", "1.txt");
-        var lines = File.ReadAllLines(file).ToList();
+        var lines = File.ReadAllLines(file).Where(line => !line.StartsWith(' ')).ToList(); // without chosen games
         var first = lines.FindIndex(line => line.StartsWith("Неделя 1", StringComparison.Ordinal)) + 1;
         (lines[first], lines[first + 1]) = (
             "Новый первый | утка, петух + курица | 104",
