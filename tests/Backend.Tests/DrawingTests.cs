@@ -15,6 +15,8 @@ public sealed class DrawingTests
     [Theory]
     [InlineData("letters/МАМА/wide")]
     [InlineData("figures/house/roof")]
+    [InlineData("figures/house")]
+    [InlineData("короб яблоко")]
     [InlineData("scenes/birthday")]
     [InlineData("большой мяч")]
     [InlineData("тень слон")]
@@ -28,6 +30,18 @@ public sealed class DrawingTests
         CultureInfo.CurrentCulture = new CultureInfo("ru-RU"); // writes 0,5
         using var picture = SKBitmap.Decode(s_art.Draw(name));
         Assert.True(picture.Pixels.Distinct().Take(2).Count() == 2, "It is all of one colour.");
+    }
+
+    [Fact]
+    public void TheTableOfFiguresFitsTheirDrawings()
+    {
+        var folder = Path.Combine(new BackendOptions { DataFolder = "" }.SampleFolder, "drawings", "figures");
+        var figures = Directory.GetFiles(folder, "*.svg").Select(Path.GetFileNameWithoutExtension).Order();
+
+        Assert.Equal(
+            figures.SelectMany(figure => s_art.PlacesIn(figure!)),
+            File.ReadLines(Path.Combine(folder, "places.csv")).Skip(1)
+        );
     }
 
     [Fact]

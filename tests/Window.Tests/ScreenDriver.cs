@@ -11,8 +11,6 @@ namespace Zorvishek.Window.Tests;
 /// <summary>A person at the window: clicks, drags and types at widgets by their names, and lets time pass.</summary>
 public sealed class ScreenDriver
 {
-    private const double Frame = 1 / 60.0;
-
     private readonly ProgramWindow _window;
     private readonly HashSet<Keys> _keys = [];
     private MouseInfo _mouse;
@@ -28,6 +26,9 @@ public sealed class ScreenDriver
                 keys[i] = _keys.Contains((Keys)i);
         };
     }
+
+    /// <summary>Seconds from one frame to the next.</summary>
+    public double Frame { get; set; } = 1 / 60.0;
 
     public ProgramRun Run { get; }
     public Clock Clock => Run.Clock;

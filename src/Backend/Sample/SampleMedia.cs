@@ -67,8 +67,8 @@ internal sealed class SampleMedia
     /// <summary>The sound of a task is named by its words.</summary>
     public int? Speech(SampleGame game)
     {
-        var name = string.Concat(game.Task.Where(c => char.IsLetterOrDigit(c) || c == ' '));
-        var path = Path.Combine(_folder, "speech", name + ".ogg");
+        var name = game.Song ?? string.Concat(game.Task.Where(c => char.IsLetterOrDigit(c) || c == ' '));
+        var path = Path.Combine(_folder, game.Song is null ? "speech" : "songs", name + ".ogg");
         if (!System.IO.File.Exists(path))
         {
             Unspoken[name] = game.Spoken;

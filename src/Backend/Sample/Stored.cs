@@ -39,6 +39,7 @@ public static class Stored
         "BackSideCard",
         "FrontSideCard",
         "TargetPlaceTexture",
+        "Background",
     ];
     private static readonly string[] RecordListMembers =
     [
@@ -49,6 +50,10 @@ public static class Stored
         "BoxesBack",
         "BoxesFront",
         "BoxesItems",
+        "TextureDatas",
+        "textureBalloons",
+        "Elements",
+        "Images",
     ];
 
     public static IEnumerable<int> RecordsIn(GraphObject graph)

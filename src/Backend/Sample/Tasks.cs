@@ -8,37 +8,35 @@ public sealed record SampleTask(int Group, string Spoken, IReadOnlyList<string> 
     public string Text => Spoken.Replace("+", "", StringComparison.Ordinal);
 }
 
-/// <summary>Tasks that somebody has written, a table for each kind of game.</summary>
+/// <summary>Tasks that somebody has written, a table for each kind of game, and other tables of the sample.</summary>
 public sealed class Tasks(string folder)
 {
-    private readonly Dictionary<string, List<SampleTask>> _tables = [];
+    private readonly Dictionary<string, List<string[]>> _tables = [];
 
     public SampleTask Find(string table, string text)
     {
-        if (!_tables.TryGetValue(table, out var tasks))
-            _tables[table] = tasks = Read(table);
-        return tasks.Find(task => task.Text == text)
+        var lines = Table($"tasks/{table}");
+        var column = table == "rows" ? 2 : 1;
+        return lines
+                .Select(line => new SampleTask(
+                    line[0][0] - '0',
+                    line[column],
+                    [.. line[1..column], .. line[(column + 1)..]]
+                ))
+                .FirstOrDefault(task => task.Text == text)
             ?? throw new InvalidDataException($"{table}.csv has no task «{text}».");
     }
 
     /// <summary>The words of a column.</summary>
     public static string[] Words(string column) => column.Split(", ", StringSplitOptions.RemoveEmptyEntries);
 
-    private List<SampleTask> Read(string table)
+    /// <summary>The cells of a table's lines, without its head.</summary>
+    public List<string[]> Table(string name)
     {
-        var lines = File.ReadLines(Path.Combine(folder, "tasks", table + ".csv"))
-            .Select(line => line.Split(';'))
-            .ToList();
-        var task = Array.IndexOf(lines[0], "task");
-        return
-        [
-            .. lines
-                .Skip(1)
-                .Select(line => new SampleTask(
-                    line[0][0] - '0',
-                    line[task],
-                    [.. line.Where((_, i) => i > 0 && i != task)]
-                )),
-        ];
+        if (!_tables.TryGetValue(name, out var lines))
+            _tables[name] = lines = [.. Lines(name + ".csv").Skip(1).Select(line => line.Split(';'))];
+        return lines;
     }
+
+    public IEnumerable<string> Lines(string file) => File.ReadLines(Path.Combine(folder, file));
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Microsoft.Xna.Framework.Input;
 using Zorvishek.Engine.Frames;
 using Vector2 = Microsoft.Xna.Framework.Vector2;
 
@@ -21,6 +22,9 @@ public partial class Node
     /// <summary>A drag begins with the press. Otherwise it needs a small movement, so that a tap with a shaky finger stays
     /// a tap.</summary>
     public bool DragsAtOnce { get; set; }
+
+    /// <summary>How the mouse pointer looks over it and all below. Also while it is dragged, wherever the pointer goes.</summary>
+    public MouseCursor? Cursor { get; set; }
 
     // An event reaches the nearest node upwards from the one touched that has a listener for it.
 

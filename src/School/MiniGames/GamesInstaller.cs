@@ -16,6 +16,10 @@ public sealed class GamesInstaller : Module
         new CollectWordInstaller(),
         new RestoreRowInstaller(),
         new RestoreCardsInstaller(),
+        new DrawLineInstaller(),
+        new BalloonsInstaller(),
+        new BuildConstructInstaller(),
+        new KaraokeInstaller(),
     ];
 
     public static IEnumerable<MiniGameData> Kinds => s_games.Select(game => game.Kind);
@@ -27,6 +31,7 @@ public sealed class GamesInstaller : Module
             builder.RegisterInstance(game.Kind);
             builder.RegisterInstance(new SceneEntry(game.Kind.SceneName, () => game));
         }
+        builder.RegisterType<KaraokeSides>().SingleInstance();
         builder.RegisterType<SceneStart>().InstancePerLifetimeScope();
     }
 }

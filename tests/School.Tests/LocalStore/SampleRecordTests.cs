@@ -43,12 +43,13 @@ public sealed class SampleRecordTests
         Assert.Contains("Core.Lesson", seen);
     }
 
+    /// <summary>Without the pictures that nobody has asked for yet.</summary>
     private static IEnumerable<(int Id, byte[] Data)> Records(string file)
     {
         using var connection = new SqliteConnection($"Data Source={file};Pooling=False");
         connection.Open();
         using var command = connection.CreateCommand();
-        command.CommandText = "SELECT id, data FROM records";
+        command.CommandText = "SELECT id, data FROM records WHERE length(data) > 0";
         using var reader = command.ExecuteReader();
         while (reader.Read())
             yield return (reader.GetInt32(0), Convert.FromBase64String(reader.GetString(1)));

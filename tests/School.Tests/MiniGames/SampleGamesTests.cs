@@ -12,10 +12,14 @@ public sealed class SampleGamesTests(ContentSchool school) : IClassFixture<Conte
     [Theory]
     [InlineData("Game1")]
     [InlineData("Game4", 20)]
+    [InlineData("Game5")]
+    [InlineData("Game6")]
     [InlineData("Game7")]
     [InlineData("Game10", 20)]
+    [InlineData("Game11")]
     [InlineData("Game12")]
     [InlineData("Game13")]
+    [InlineData("Game14")]
     public async Task EveryGameArrivesWithItsPicturesAndCanBeWon(string kind, int atLeast = 1)
     {
         var cancel = TestContext.Current.CancellationToken;
@@ -37,6 +41,30 @@ public sealed class SampleGamesTests(ContentSchool school) : IClassFixture<Conte
                 {
                     Assert.True(pairs.Pictures.Count >= 3);
                     Assert.All(pairs.Pictures, picture => Assert.NotNull(picture?.Texture));
+                }
+                else if (game is Balloons balloons)
+                {
+                    balloons.LoadFromTextureDataForLoad();
+                    Assert.All(balloons.balloons, balloon => Assert.NotNull(balloon.texture?.Texture));
+                    Assert.True(
+                        balloons.rightBalloons.Count > 0 && balloons.rightBalloons.All(balloons.balloons.Contains)
+                    );
+                }
+                else if (game is DrawLine lines)
+                {
+                    lines.LoadItemsData();
+                    Assert.Equal(lines.CountOfTwains, lines.CorrectAnswersAmount());
+                    Assert.All(lines.TopItemsData, item => Assert.NotNull(item.TextureData.Texture));
+                }
+                else if (game is BuildConstruct figure)
+                {
+                    Assert.All(figure.Elements, part => Assert.NotNull(part?.Texture));
+                    Assert.Equal(figure.Elements.Count, figure.TargetPlaces.Count);
+                }
+                else if (game is Karaoke song)
+                {
+                    Assert.All(song.Images, picture => Assert.NotNull(picture?.Texture));
+                    Assert.True(song.KarNodes.Count > 10 && song.KarNodes[0].textColors.Count > 0);
                 }
                 else if (game is MiniGameMovingBase board)
                 {

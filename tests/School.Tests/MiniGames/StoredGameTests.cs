@@ -52,6 +52,35 @@ public sealed class StoredGameTests
                     + OfEveryBoard.Replace(" tags", " indent distance tags")
             },
             {
+                new Balloons(5),
+                "MiniGames.Balloons.Balloons",
+                OfEveryGame
+                    .Replace("showExample", "showExample showReady")
+                    .Replace(
+                        " tags",
+                        " rightBalloons balloons verticalSpeed horizontalSpeed horizontalShift textureBalloons tags"
+                    )
+            },
+            {
+                new DrawLine(5),
+                "MiniGames.DrawLine.DrawLine",
+                "TopItemsData BottomItemsData TextureDatas "
+                    + OfEveryGame.Replace("showExample", "showExample showReady").Replace(" tags", " BlockGame tags")
+            },
+            {
+                new Karaoke(5),
+                "MiniGames.Karaoke.Karaoke",
+                $"showReady KarNodes TextColor PlayedTextColor Images TextAreas FontSize Bold {OfEveryGame}"
+            },
+            {
+                new BuildConstruct(5),
+                "MiniGames.BuildConstruct.BuildConstruct",
+                $"showReady {OfEveryGame}".Replace(
+                    " tags",
+                    " Background Elements TargetPlaces Order SnappingRange ElementScale SnapToBack tags"
+                )
+            },
+            {
                 new Lesson(5),
                 "Core.Lesson",
                 "IsAdditional Description IsTest IsSeasonal IsPublic IsCompleted LessonType VideoPlayed CompletedGames "

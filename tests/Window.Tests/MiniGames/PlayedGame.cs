@@ -7,6 +7,7 @@ using Zorvishek.Engine.Storage;
 using Zorvishek.Engine.Video;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
 using Zorvishek.School.MiniGames;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Tests;
@@ -101,6 +102,7 @@ internal sealed class PlayedGame
             builder.RegisterInstance(new PlayedLesson.Messages()).AsImplementedInterfaces();
             builder.RegisterInstance(new PlayedLesson.ContentStore(stored)).AsImplementedInterfaces();
             builder.Register<ApiService>(_ => throw new InvalidOperationException("There is no server here."));
+            builder.Register<ContentDataRepository>(_ => throw new IOException("There is no server here."));
             builder.Register<VideoPlayer>(_ => throw new InvalidOperationException("There are no videos here."));
             builder.RegisterType<OpenCurtain>().AsImplementedInterfaces().SingleInstance();
             builder.RegisterInstance(Stub.Of<INetwork>(("IsAvailable", true)));

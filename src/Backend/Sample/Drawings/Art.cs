@@ -56,7 +56,7 @@ public sealed partial class Art
 
     /// <summary>
     /// The file of a picture: "colouring/apple/outline" (or correct, sample), "letters/А/dots" (or wide, border),
-    /// "figures/house/NAME OF THE PART", "scenes/forest", or what <see cref="Picture"/> knows.
+    /// "figures/house/NAME OF THE PART", "figures/house" (where it is to be built), "scenes/forest", or what <see cref="Picture"/> knows.
     /// </summary>
     public byte[] Draw(string name)
     {
@@ -69,6 +69,7 @@ public sealed partial class Art
             {
                 ["colouring", var file, var layer] => Colouring(file, Enum.Parse<Layer>(layer, ignoreCase: true)),
                 ["letters", var text, var layer] => Trace(text, Enum.Parse<Tracing>(layer, ignoreCase: true)),
+                ["figures", var file] => Shadow(file),
                 ["figures", var file, var part] => Figure(file).First(drawn => drawn.Part == part).Picture,
                 ["scenes", var file] => Scene(file),
                 _ => Picture(name),

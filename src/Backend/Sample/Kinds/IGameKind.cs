@@ -80,6 +80,9 @@ public sealed record SampleGame(
     Action<GraphObject> AddMembers
 )
 {
+    /// <summary>What is heard instead of the task: a file of songs/.</summary>
+    public string? Song { get; init; }
+
     /// <summary>The task as it is shown.</summary>
     public string Task => Spoken.Replace("+", "", StringComparison.Ordinal);
 }
@@ -95,6 +98,10 @@ public static class GameKinds
         new RowGame("ряд", 12, "RestoreRow", "Восстанови ряд"),
         new RowGame("порядок", 1, "RestoreCards", "Восстанови картинки"),
         new RowGame("слово", 13, "CollectWord", "Собери слово"),
+        new LinesGame(),
+        new BalloonsGame(),
+        new FigureGame(),
+        new SongGame(),
         new PlainGame(),
     ];
 

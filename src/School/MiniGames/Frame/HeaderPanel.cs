@@ -219,6 +219,7 @@ public sealed class HeaderPanel : IDisposable
         if (HintSound is null)
         {
             Logger.LogWarning("<color=red>[HeaderPanel] Не выбран тип подсказки для этой миниигры</color>");
+            OnAudioStateChange?.Invoke(true); // a text to read along goes on without the voice
             return;
         }
 

@@ -1,6 +1,4 @@
 using Microsoft.Xna.Framework;
-using Zorvishek.Engine.Effects;
-using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.Engine.Stage;
@@ -20,11 +18,8 @@ public sealed class Item : Node, IItem
 
     private const float LiftTime = 0.12f;
     private const float LiftHeight = 14;
-    private const float ShadowDepth = 10;
-    private static readonly Color s_shadow = Palette.Ink * 0.25f;
 
     private readonly BoardLayers _layers;
-    private readonly PictureNode _shadow;
     private Vector2 _grip;
     private Vector2? _target;
     private Vector2? _above;
@@ -40,17 +35,7 @@ public sealed class Item : Node, IItem
         Place = start;
         DragsAtOnce = true; // a touched picture answers, also when it is not moved
         _layers = layers;
-        _shadow = Add(
-            new PictureNode(TextureUtils.Convert2Sprite(picture))
-            {
-                Anchors = Anchors.Fill,
-                CatchesPointer = false,
-                Material = new Material(Shader.Silhouette),
-                Tint = s_shadow,
-                Nudge = new(0, -ShadowDepth),
-            }
-        );
-        Picture = Add(new PictureNode(_shadow.Sprite) { Anchors = Anchors.Fill });
+        Picture = Add(new LoosePicture(TextureUtils.Convert2Sprite(picture)) { Anchors = Anchors.Fill });
         DragBegan += Take;
         Dragged += Follow;
         DragEnded += LetGo;
@@ -67,7 +52,7 @@ public sealed class Item : Node, IItem
     public int TextureId { get; }
     public IBox? inBoxObj { get; set; }
     public Vector2store Start { get; }
-    public PictureNode Picture { get; }
+    public LoosePicture Picture { get; }
 
     /// <summary>Rises above a box and sinks into it, instead of gliding there straight.</summary>
     public bool SinksIntoBoxes { get; init; }
@@ -147,7 +132,7 @@ public sealed class Item : Node, IItem
         _layers.Items.Add(this);
         if (inBoxObj is null)
             return;
-        _shadow.Active = false; // what lies flat can't be moved
+        Picture.Height = 0;
         this.Cheer();
     }
 
@@ -160,10 +145,10 @@ public sealed class Item : Node, IItem
                 {
                     _lift = float.Lerp(from, lift, t);
                     Picture.Nudge = new(0, LiftHeight * _lift);
-                    Picture.Swell = _shadow.Swell = 1 + 0.08f * _lift;
-                    _shadow.Nudge = new(0, -ShadowDepth * (1 + _lift));
+                    Picture.Swell = 1 + 0.08f * _lift;
+                    Picture.Height = 10 + 2 * LiftHeight * _lift;
                 },
-                what: _shadow
+                what: Picture
             )
             .Unawaited();
     }

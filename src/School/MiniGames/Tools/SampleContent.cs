@@ -43,6 +43,14 @@ public static class SampleContent
         return speech;
     }
 
+    /// <summary>A task of the sample's lessons as it is spoken, by its words without marks.</summary>
+    public static SoundData Task(string words)
+    {
+        var speech = new SoundData { Name = words, Extension = ".ogg" };
+        speech.SetPath(At("speech", words + ".ogg"));
+        return speech;
+    }
+
     private static string At(params ReadOnlySpan<string> parts) =>
         Path.Combine([Path.GetDirectoryName(Assets.Folder)!, "sample", .. parts]);
 }

@@ -1,0 +1,49 @@
+using Zorvishek.Engine.Stage;
+
+namespace Zorvishek.School.MiniGames;
+
+/// <summary>One line of the text. Its letters light up in time with the voice.</summary>
+public sealed class KaraokeLineView : TextNode
+{
+    private readonly List<KarNode> _nodes;
+    private readonly string _unlit;
+
+    public KaraokeLineView(KarNode first, Karaoke game)
+    {
+        _nodes = [first];
+        _unlit = $"<color={game.TextColor?.ColorHex ?? "#808080FF"}>";
+        LetterSize = game.FontSize;
+        Weight = game.Bold ? Engine.Forms.Weight.Black : Engine.Forms.Weight.Heavy;
+        CatchesPointer = false;
+        Light(null);
+    }
+
+    /// <summary>It is read to its end.</summary>
+    public bool IsOver { get; private set; }
+
+    /// <summary>Only pieces of the same line join it.</summary>
+    public bool AddNext(KarNode node)
+    {
+        if (_nodes[0].nodeType != NodeType.text || node.nodeType != NodeType.text || node.index != _nodes[0].index)
+            return false;
+
+        _nodes.Add(node);
+        Light(null);
+        return true;
+    }
+
+    /// <param name="time">Seconds since the song began; none shows the line unlit.</param>
+    public void Light(double? time)
+    {
+        Text = string.Join(' ', _nodes.Select(node => Lit(node, time is { } now ? node.GetState(now) : 0)));
+        // a blank line and the end of a page take no time
+        IsOver =
+            time is { } at
+            && _nodes.TrueForAll(node => node.nodeType != NodeType.text || node.GetState(at) > node.text.Length);
+    }
+
+    private string Lit(KarNode node, int letters) =>
+        node.nodeType != NodeType.text ? ""
+        : letters > node.text.Length ? node.GetColoredText(node.text.Length)
+        : $"{_unlit}{node.GetColoredText(Math.Max(0, letters))}</color>";
+}
