@@ -30,6 +30,8 @@ public static class GlslEffect
     private const byte Version = 10;
     private const byte OpenGl = 0;
 
+    private const string Language = "#version 120\n";
+
     private const string TurnForTarget = """
         uniform vec4 posFixup;
         void turnForTarget() {
@@ -53,9 +55,9 @@ public static class GlslEffect
         string[] textures
     )
     {
-        vertexShader = Declare("vs_uniforms_vec4", vertexValues) + TurnForTarget + vertexShader;
+        vertexShader = Language + Declare("vs_uniforms_vec4", vertexValues) + TurnForTarget + vertexShader;
         var samplers = string.Concat(textures.Select(t => $"uniform sampler2D {t};\n"));
-        pixelShader = Declare("ps_uniforms_vec4", pixelValues) + samplers + pixelShader;
+        pixelShader = Language + Declare("ps_uniforms_vec4", pixelValues) + samplers + pixelShader;
 
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);

@@ -10,11 +10,12 @@ internal sealed class ChangedParts
 
     private readonly List<Rectangle> _parts = [];
     private Rectangle _window;
-    private bool _all = true;
 
     public IReadOnlyList<Rectangle> Parts => _parts;
 
     public Rectangle Bounds { get; private set; }
+
+    public bool IsAll { get; private set; } = true;
 
     public void Add(Rectangle part)
     {
@@ -22,17 +23,17 @@ internal sealed class ChangedParts
             _parts.Add(part);
     }
 
-    public void AddAll() => _all = true;
+    public void AddAll() => IsAll = true;
 
     /// <summary>Joins what lies close together.</summary>
     public void Settle(Rectangle window)
     {
-        if (_all || window != _window)
+        if (IsAll || window != _window)
         {
             _parts.Clear();
             _parts.Add(window);
         }
-        (_all, _window) = (false, window);
+        (IsAll, _window) = (false, window);
 
         for (var i = _parts.Count - 1; i >= 0; i--)
         {

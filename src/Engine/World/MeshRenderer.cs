@@ -10,7 +10,7 @@ public class MeshRenderer(Mesh mesh, params Material[] materials) : Visual
     public Mesh Mesh { get; } = mesh;
     public Material[] Materials { get; } = materials;
 
-    internal override bool Follow(Node node)
+    internal override bool Follow(Node node, WorldCamera camera)
     {
         var now = node.LocalToWorld;
         if (_toWorld == now)

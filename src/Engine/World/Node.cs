@@ -62,6 +62,8 @@ public class Node(string name = "")
 
     public ClipPlayer? Animation { get; set; }
 
+    public List<ParticleSystem> Effects { get; } = [];
+
     public Matrix LocalToWorld
     {
         get
@@ -101,6 +103,8 @@ public class Node(string name = "")
         {
             node.IsDestroyed = true;
             (node.Renderer as IDisposable)?.Dispose();
+            foreach (var effect in node.Effects)
+                effect.Dispose();
         }
     }
 
@@ -114,11 +118,20 @@ public class Node(string name = "")
     }
 
     /// <summary>The node and all that is below it, parents first.</summary>
-    public IEnumerable<Node> Tree(bool onlyActive = false)
+    public IReadOnlyList<Node> Tree(bool onlyActive = false)
+    {
+        var tree = new List<Node>();
+        Collect(tree, onlyActive);
+        return tree;
+    }
+
+    internal void Collect(List<Node> tree, bool onlyActive)
     {
         if (onlyActive && !Active)
-            return [];
-        return _children.SelectMany(child => child.Tree(onlyActive)).Prepend(this);
+            return;
+        tree.Add(this);
+        foreach (var child in _children)
+            child.Collect(tree, onlyActive);
     }
 
     /// <summary>Something here looks otherwise now.</summary>

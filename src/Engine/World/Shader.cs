@@ -11,6 +11,7 @@ namespace Zorvishek.Engine.World;
 /// the pixel, its red, green and blue multiplied by alpha. It may use
 /// <list type="bullet">
 /// <item><c>uv</c>, <c>tint</c> and <c>place</c>: the corner's place in the picture, its colour, and where it is in the world;</item>
+/// <item><c>towardsEye()</c>: which way the surface looks; meshes carry no normals;</item>
 /// <item><c>_MainTex</c> and <c>_Color</c>, and what it declares itself: <c>uniform sampler2D</c>, <c>float</c>, <c>vec4</c> or
 /// <c>mat4</c>, taken from the material, else from the view (<see cref="WorldView.Globals"/>).</item>
 /// </list>
@@ -23,8 +24,8 @@ public sealed partial class Shader
         attribute vec4 vertexTint;
         attribute vec2 vertexUv;
         varying vec4 tint;
-        varying vec2 uv;
-        varying vec3 place;
+        centroid varying vec2 uv;
+        centroid varying vec3 place;
         void main() {
             tint = vertexTint;
             uv = vertexUv;
@@ -57,6 +58,7 @@ public sealed partial class Shader
         _values =
         [
             new("_Color"),
+            new("_Forward"),
             .. NamesOf("float").Select(value => new ShaderValue(value, 1, 1)),
             .. NamesOf("vec4").Select(value => new ShaderValue(value)),
             .. NamesOf("mat4").Select(value => new ShaderValue(value, 4)),
@@ -95,21 +97,13 @@ public sealed partial class Shader
         }
         foreach (var value in _values)
         {
-            switch (material.Find(value.Name) ?? globals.Find(value.Name))
-            {
-                case Matrix matrix:
-                    effect.Parameters[value.Name].SetValue(matrix);
-                    break;
-                case Vector4 vector when value.Columns == 1:
-                    effect.Parameters[value.Name].SetValue(vector.X);
-                    break;
-                case Vector4 vector:
-                    effect.Parameters[value.Name].SetValue(vector);
-                    break;
-                case null when value.Rows == 1:
-                    effect.Parameters[value.Name].SetValue(Vector4.One);
-                    break;
-            }
+            var given = material.Find(value.Name) ?? globals.Find(value.Name);
+            if (value.Rows > 1)
+                effect.Parameters[value.Name].SetValue(given as Matrix? ?? Matrix.Identity);
+            else if (value.Columns == 1)
+                effect.Parameters[value.Name].SetValue((given as Vector4? ?? Vector4.One).X);
+            else
+                effect.Parameters[value.Name].SetValue(given as Vector4? ?? Vector4.One);
         }
         effect.CurrentTechnique.Passes[0].Apply();
     }
@@ -122,8 +116,13 @@ public sealed partial class Shader
                 Vertex,
                 $$"""
                 varying vec4 tint;
-                varying vec2 uv;
-                varying vec3 place;
+                centroid varying vec2 uv; // within the triangle also at its edges
+                centroid varying vec3 place;
+                vec3 towardsEye() {
+                    vec3 side = cross(dFdx(place), dFdy(place));
+                    float size = length(side); // nothing where a triangle only touches a pixel
+                    return size > 0.0 ? side * (-sign(dot(side, _Forward.xyz)) / size) : vec3(0.0);
+                }
                 {{_text}}
                 void main() { gl_FragColor = colour(); }
                 """,

@@ -20,7 +20,7 @@ public sealed class Skin(Mesh mesh, Node?[] bones, Node rootBone, params Materia
 
     public void Dispose() => _posed.Dispose();
 
-    internal override bool Follow(Node node)
+    internal override bool Follow(Node node, WorldCamera camera)
     {
         var hasMoved = !_isPosed;
         for (var i = 0; i < _moves.Length; i++)

@@ -12,7 +12,7 @@ public abstract class Visual
     internal (long Drawing, Rectangle Pixels) Seen { get; set; }
 
     /// <summary>Takes over how the node is now. False when it looks as before.</summary>
-    internal abstract bool Follow(Node node);
+    internal abstract bool Follow(Node node, WorldCamera camera);
 
     internal abstract void Draw(WorldPainter painter);
 }

@@ -63,6 +63,7 @@ public sealed class WorldPainter
         globals.Set("_Forward", new Vector4(_camera.Forward, 0));
         device.RasterizerState = RasterizerState.CullCounterClockwise;
         device.SamplerStates[0] = SamplerState.LinearClamp;
+        device.SamplerStates[1] = SamplerState.PointClamp; // a shader's own texture holds facts, not a picture
         device.BlendState = BlendState.Opaque;
         device.DepthStencilState = DepthStencilState.Default;
         foreach (var piece in _solid)

@@ -16,9 +16,9 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
 
     private readonly TargetPainter _painter = new(device);
     private readonly QuadBatch _batch = new(device);
+    private readonly Dictionary<(Point Size, bool IsSmooth), RenderTarget2D> _targets = [];
     private Effect? _copy;
-    private RenderTarget2D? _small;
-    private RenderTarget2D? _large;
+    private Effect? _outline;
     private RenderTarget2D? _whole;
     private Rectangle _window;
 
@@ -26,9 +26,7 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
     {
         if (_whole?.Bounds.Size != window.Size)
         {
-            _whole?.Dispose();
-            _large?.Dispose();
-            _large = null;
+            Free();
             _whole = new RenderTarget2D(
                 device,
                 window.Width,
@@ -43,31 +41,48 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
         _window = window;
     }
 
-    public void Draw(Rectangle part, Action draw)
+    /// <param name="draw">Fills the viewport with the part.</param>
+    /// <param name="isSmooth">Costs twice as much.</param>
+    public void Draw(Rectangle part, Action draw, bool isSmooth)
     {
-        var target =
-            part.Width <= SmallSide && part.Height <= SmallSide
-                ? _small ??= WithDepth(SmallSide, SmallSide)
-                : _large ??= WithDepth(_window.Width, _window.Height);
-        var before = device.GetRenderTargets();
-        device.SetRenderTarget(target);
-        device.Clear(Color.Transparent);
-        device.Viewport = new Viewport(0, 0, part.Width, part.Height);
-        draw();
-
-        device.SetRenderTarget(_whole);
+        var drawn = DrawApart(part, draw, isSmooth);
         _copy ??= _painter.MakeEffect(
             "void main() { gl_FragColor = texture2D(_Part, uv * _Share.xy); }",
             [new ShaderValue("_Share")],
             ["_Part"]
         );
-        _copy.Parameters["_Part"].SetValue(target);
-        var share = new Vector2((float)part.Width / target.Width, (float)part.Height / target.Height);
-        _copy.Parameters["_Share"].SetValue(new Vector4(share, 0, 0));
-        device.SamplerStates[0] = SamplerState.PointClamp;
-        var below = _window.Bottom - part.Bottom;
-        _painter.Paint(_copy, new Area(part.X - _window.X, below, part.Width, part.Height));
-        device.SetRenderTargets(before);
+        _copy.Parameters["_Share"].SetValue(new Vector4(Share(part, drawn), 0, 0));
+        Put(part, drawn, _copy, BlendState.Opaque);
+    }
+
+    /// <summary>Lays a white line around what is drawn white.</summary>
+    /// <param name="draw">Fills the viewport with a part a little larger.</param>
+    public void Outline(Rectangle part, Action<Rectangle> draw)
+    {
+        var width = Math.Max(2, _window.Height / 220);
+        var around = part; // the line comes from what lies beside it
+        around.Inflate(width, width);
+        var drawn = DrawApart(around, () => draw(around), isSmooth: true);
+        _outline ??= _painter.MakeEffect(
+            """
+            float mask(vec2 way) { return texture2D(_Part, _Place.xy + uv * _Place.zw + way * _Width.xy).r; }
+            void main() {
+                float near = 0.0;
+                for (int i = 0; i < 12; i++) {
+                    float turn = float(i) * 0.5235988;
+                    near = max(near, mask(vec2(cos(turn), sin(turn))));
+                }
+                gl_FragColor = vec4(near * (1.0 - mask(vec2(0.0))));
+            }
+            """,
+            [new ShaderValue("_Place"), new ShaderValue("_Width")],
+            ["_Part"]
+        );
+        var corner = new Vector2((float)width / drawn.Width, (float)width / drawn.Height);
+        var share = Share(part, drawn);
+        _outline.Parameters["_Place"].SetValue(new Vector4(corner.X, corner.Y, share.X, share.Y));
+        _outline.Parameters["_Width"].SetValue(new Vector4(corner, 0, 0));
+        Put(part, drawn, _outline, BlendState.AlphaBlend);
     }
 
     public void Show(Rectangle clip, float opacity)
@@ -85,22 +100,61 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
 
     public void Dispose()
     {
-        _small?.Dispose();
-        _large?.Dispose();
-        _whole?.Dispose();
+        Free();
         _copy?.Dispose();
+        _outline?.Dispose();
         _batch.Dispose();
     }
 
-    private RenderTarget2D WithDepth(int width, int height) =>
-        new(
+    private RenderTarget2D DrawApart(Rectangle part, Action draw, bool isSmooth)
+    {
+        var target = TargetFor(part, isSmooth);
+        var before = device.GetRenderTargets();
+        device.SetRenderTarget(target);
+        device.Clear(Color.Transparent);
+        device.Viewport = new Viewport(0, 0, part.Width, part.Height);
+        draw();
+        device.SetRenderTargets(before);
+        return target;
+    }
+
+    /// <summary>Two sizes do: a target for every size would take more time to make than it saves.</summary>
+    private RenderTarget2D TargetFor(Rectangle part, bool isSmooth)
+    {
+        var isSmall = part.Width <= SmallSide && part.Height <= SmallSide;
+        const int outline = 64;
+        var size = isSmall ? new Point(SmallSide) : _window.Size + new Point(outline);
+        if (_targets.TryGetValue((size, isSmooth), out var known))
+            return known;
+        return _targets[(size, isSmooth)] = new RenderTarget2D(
             device,
-            width,
-            height,
+            size.X,
+            size.Y,
             mipMap: false,
             SurfaceFormat.Color,
             DepthFormat.Depth24,
-            Samples,
+            isSmooth ? Samples : 0,
             RenderTargetUsage.DiscardContents
         );
+    }
+
+    private void Put(Rectangle part, RenderTarget2D drawn, Effect effect, BlendState blend)
+    {
+        effect.Parameters["_Part"].SetValue(drawn);
+        device.SamplerStates[0] = SamplerState.PointClamp;
+        var below = _window.Bottom - part.Bottom;
+        var area = new Area(part.X - _window.X, below, part.Width, part.Height);
+        _painter.On([new(_whole)], () => _painter.Paint(effect, area, blend));
+    }
+
+    private static Vector2 Share(Rectangle part, RenderTarget2D of) =>
+        new((float)part.Width / of.Width, (float)part.Height / of.Height);
+
+    private void Free()
+    {
+        foreach (var target in _targets.Values)
+            target.Dispose();
+        _targets.Clear();
+        _whole?.Dispose();
+    }
 }

@@ -14,18 +14,21 @@ namespace Zorvishek.Engine.World;
 public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
 {
     private readonly FrameTimes _frames;
-    private readonly List<Node> _moving = [];
+    private readonly Random _chance;
+    private readonly List<Node> _active = [];
     private readonly List<Visual> _shown = [];
     private readonly ChangedParts _changed = new();
     private readonly WorldPainter _painter;
     private WorldPicture? _picture;
     private Matrix _seenFrom;
     private bool _anyNodeChanged = true;
+    private bool _isRestless;
+    private bool _wasAll;
     private long _drawing;
 
-    public WorldView(FrameTimes frames)
+    public WorldView(FrameTimes frames, Random chance)
     {
-        _frames = frames;
+        (_frames, _chance) = (frames, chance);
         _painter = new WorldPainter(Camera);
         Root = new WorldRoot(this);
         HorizontalAlignment = HorizontalAlignment.Stretch;
@@ -33,6 +36,8 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
     }
 
     public Node Root { get; }
+
+    internal MeshOutliner? Outliner { get; set; }
     public WorldCamera Camera { get; } = new();
 
     /// <summary>What all shaders may ask for.</summary>
@@ -53,10 +58,14 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
     {
         if (!this.IsShown())
             return;
-        _moving.AddRange(Root.Tree(onlyActive: true));
-        foreach (var node in _moving)
+        _active.Clear();
+        Root.Collect(_active, onlyActive: true);
+        foreach (var node in _active)
+        {
             node.Animation?.Step(_frames.Delta);
-        _moving.Clear();
+            foreach (var effect in node.Effects)
+                effect.Step(_frames.Delta, _chance);
+        }
     }
 
     void IFindsChanges.FindChanges()
@@ -72,6 +81,8 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
         if (_anyNodeChanged)
             FollowNodes();
         _anyNodeChanged = false;
+        Outliner?.FindChanges();
+        DrawRoughlyWhileAllMoves();
         _changed.Settle(Camera.Window);
         if (!_changed.Bounds.IsEmpty)
             WidgetFrames.Redraw(_changed.Bounds);
@@ -95,7 +106,8 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
                     visual.Draw(_painter);
             }
             Drawing?.Invoke(_painter);
-            _picture.Draw(part, () => _painter.Draw(device, Globals));
+            _picture.Draw(part, () => _painter.Draw(device, Globals), isSmooth: !_isRestless);
+            Outliner?.Draw(_picture, part, device);
         }
         _changed.Clear();
         _picture.Show(context.Scissor, context.Opacity);
@@ -109,15 +121,28 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
         _picture?.Dispose();
     }
 
+    /// <summary>Nobody sees an edge while everything glides by. Once it stands, it is drawn smoothly.</summary>
+    private void DrawRoughlyWhileAllMoves()
+    {
+        var isAll = _changed.IsAll;
+        if (_isRestless && !isAll)
+            Redraw();
+        (_isRestless, _wasAll) = (isAll && _wasAll, isAll);
+    }
+
     /// <summary>Notes all places where something was, or is now, that looks otherwise.</summary>
     private void FollowNodes()
     {
         _drawing++;
         var before = _shown.Count;
-        foreach (var node in Root.Tree(onlyActive: true))
+        _active.Clear();
+        Root.Collect(_active, onlyActive: true);
+        foreach (var node in _active)
         {
-            if (node.Renderer is { } visual)
-                Follow(node, visual);
+            if (node.Renderer is not null)
+                Follow(node, node.Renderer);
+            foreach (var effect in node.Effects)
+                Follow(node, effect);
         }
         for (var i = 0; i < before; i++)
         {
@@ -130,7 +155,7 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
     private void Follow(Node node, Visual visual)
     {
         var (drawing, before) = visual.Seen;
-        var looksOtherwise = visual.Follow(node);
+        var looksOtherwise = visual.Follow(node, Camera);
         var pixels = Camera.ToScreen(visual.Box);
         if (looksOtherwise || drawing != _drawing - 1)
         {

@@ -68,6 +68,13 @@ public static partial class PortableModelUtil
             }
             made.Animation.Default = made.Animation.Clips[0];
         }
+
+        foreach (var id in node.Effects)
+        {
+            var effect = new ParticleSystem(made);
+            made.Effects.Add(effect);
+            model.Effects[id].ToParticleSystem(effect);
+        }
     }
 
     private static Skin PutOn(PortableMesh mesh, Node[] nodes, Material[] materials)

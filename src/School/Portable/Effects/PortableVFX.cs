@@ -4,7 +4,7 @@ using Zorvishek.Engine.World;
 namespace Zorvishek.School.Portable;
 
 /// <summary>A particle effect as plain data: bubbles over a bath, crumbs over a bowl.</summary>
-public sealed class PortableVFX : IPortablePart
+public sealed partial class PortableVFX : IPortablePart
 {
     /// <summary>What an effect takes in the stream at least.</summary>
     internal const int SmallestSize = 1409;
