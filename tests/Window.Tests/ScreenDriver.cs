@@ -204,6 +204,9 @@ public sealed class ScreenDriver
     public bool CanClick(string id) =>
         TryFind<Widget>(id) is { } widget && IsSeen(widget) && IsOnTop(widget, MiddleOf(widget));
 
+    /// <summary>Where a widget would be clicked, covered or not.</summary>
+    public Point MiddleOf(string id) => MiddleOf(Find<Widget>(id));
+
     private static Point MiddleOf(Widget widget) =>
         widget.ToGlobal(new Point(widget.Bounds.Width / 2, widget.Bounds.Height / 2));
 

@@ -31,6 +31,7 @@ public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
         _run = run;
         _programs = programs;
         _window.Exiting += OnExiting;
+        _window.Activated += OnActivated;
         Sdl.LetTheScreenSleep(true);
     }
 
@@ -57,6 +58,7 @@ public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
 
     public event Action? Paused;
     public event Action? Resumed;
+    public event Action? Focused;
     public event Action<CancelEventArgs>? Leaving;
     public event Action? Quitting;
 
@@ -102,7 +104,13 @@ public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
 
     void IPausable.OnResumed() => Resumed?.Invoke();
 
-    public void Dispose() => _window.Exiting -= OnExiting;
+    public void Dispose()
+    {
+        _window.Exiting -= OnExiting;
+        _window.Activated -= OnActivated;
+    }
+
+    private void OnActivated(object? sender, EventArgs e) => Focused?.Invoke();
 
     private static string ReadModel()
     {

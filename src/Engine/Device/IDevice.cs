@@ -34,6 +34,9 @@ public interface IDevice
     event Action? Paused;
     event Action? Resumed;
 
+    /// <summary>The user is back at the window, perhaps from another program.</summary>
+    event Action? Focused;
+
     /// <summary>The program is asked to end. Who has unsaved work may cancel, ask, and call <see cref="Quit"/> again.</summary>
     event Action<CancelEventArgs>? Leaving;
 

@@ -154,18 +154,18 @@ public sealed partial class ApiService
     public Task<Response<UserAnswer>?> GetUser(CancellationToken cancel = default) =>
         SendRequest<Response<UserAnswer>>(ApiMethodType.PROFILE_SHORT_SHOW, cancel: cancel);
 
-    public Task<Response<UserAnswer>?> UpdateProfile(IUser profile, CancellationToken cancel = default) =>
+    public Task<Response<UserAnswer>?> UpdateProfile(int id, ProfileInfo profile, CancellationToken cancel = default) =>
         SendRequest<Response<UserAnswer>>(
             ApiMethodType.UPDATE_PROFILE,
             new Form
             {
-                { "id", profile.ID },
-                { "name", profile.Username },
+                { "id", id },
+                { "name", profile.Name },
                 { "surname", profile.Surname },
-                { "patronymic", profile.MiddleName },
-                { "email", profile.EMail?.ToLowerInvariant() },
-                { "phone", profile.PhoneNum },
-                { "region_name", profile.Region_Name },
+                { "patronymic", profile.Patronymic },
+                { "email", profile.EMail.ToLowerInvariant() },
+                { "phone", profile.Phone },
+                { "region_name", profile.Region },
                 { "timezone", profile.TimeZone },
             },
             cancel

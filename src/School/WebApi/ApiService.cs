@@ -49,6 +49,9 @@ public sealed partial class ApiService : IFixedStep, IDisposable
 
     public bool IsNetworkAvailable => _network.IsAvailable;
 
+    /// <summary>Somebody is signed in.</summary>
+    public bool HasSession => _settings.UserToken.Length > 0;
+
     public bool IsProduction => _settings.UsedServerType == ApiSettings.ServerType.Production;
 
     /// <summary>Requests wait for it: the program's own back end may still be starting.</summary>

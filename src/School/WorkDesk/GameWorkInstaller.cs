@@ -25,6 +25,7 @@ public sealed class GameWorkInstaller : Module
         builder.RegisterType<ChangeUserPopup>().AsSelf().As<IChangeUserPopup>().SingleInstance();
         builder.RegisterType<CheckProfileAccessPopup>().SingleInstance();
         builder.RegisterType<TutorialsScreen>().SingleInstance();
+        builder.RegisterType<ProgramChooserDetailedViewState>().SingleInstance();
         builder.RegisterType<LoadingPanel>().SingleInstance();
     }
 }

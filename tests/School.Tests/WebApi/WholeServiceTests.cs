@@ -74,8 +74,8 @@ public sealed class WholeServiceTests : IAsyncLifetime
         await Ask(api.ValidateField("phone", "+7 900 000-00-00", "edit"));
         var user = await Data(api.GetUser());
         Assert.Equal(("Анна", "+03:00", false), (user.Name, user.Timezone, user.ShowTutorial));
-        var changed = Stub.Of<IUser>(("ID", user.Id), ("Username", "Ольга"), ("EMail", user.Email));
-        Assert.Equal("Ольга", (await Data(api.UpdateProfile(changed))).Name);
+        var changed = new ProfileInfo("Ольга", "", "", user.Email, "", "", "");
+        Assert.Equal("Ольга", (await Data(api.UpdateProfile(user.Id, changed))).Name);
         Assert.True((await Data(api.ViewTutorial(true))).ShowTutorial);
 
         var born = DateTime.Now.AddYears(-3).AddDays(-9).ToString("yyyy-MM-dd");

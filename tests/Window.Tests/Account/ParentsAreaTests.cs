@@ -2,6 +2,7 @@ using Xunit;
 using Zorvishek.Engine.Forms;
 using Zorvishek.School.Account;
 using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.Window.Tests;
@@ -118,6 +119,112 @@ public sealed class ParentsAreaTests
             }
         );
 
+    /// <summary>An edit that the server did not take is sent again, and the account shows what the server has.</summary>
+    [Fact]
+    public Task TheProfileIsSavedByItself() =>
+        DeskVisit.Play(
+            ["Маша", "Петя"],
+            desk =>
+            {
+                var screen = desk.Screen;
+                desk.Open();
+                screen.Until(() => screen.Shows("GameSettingsButton"));
+                Enter(desk);
+                screen.Click("ProfileTab");
+                screen.Type("_surname", "Иванова");
+                desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.UPDATE_PROFILE, Status = 500 });
+                screen.Click("_region"); // the field is done with
+                screen.Until(() => screen.Shows("PopUp"));
+                Assert.Equal("", desk.User.Surname);
+                desk.Server.Faults.Clear();
+                screen.Click("_greenButton");
+                screen.Step(seconds: 1);
+
+                screen.Type("_region", "казань");
+                Assert.False(screen.Shows("DropdownTemplate")); // no region is at hand without a list
+                screen.Click("HelpTab");
+                screen.Until(() => desk.User.Surname == "Иванова");
+                var saved = desk.Wait(screen.Get<ApiService>().GetUser())!.Data!;
+                Assert.Equal(("Иванова", "казань"), (saved.Surname, saved.RegionName));
+            }
+        );
+
+    [Fact]
+    public Task AProgrammeCanBeChangedTwice() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                var screen = desk.Screen;
+                desk.Open();
+                desk.UntilRoad();
+                screen.Click("ChangeChildButton");
+                Enter(desk);
+                screen.Click($"child-{desk.User.Children[0].ID}");
+                foreach (var program in (int[])[2, 4])
+                {
+                    screen.Click("ChangeProgramButton");
+                    screen.Until(() => screen.Shows("MainText"));
+                    screen.Click("ConfirmButton");
+                    screen.Click($"program-{program}");
+                    screen.Click("Action_button");
+                    screen.Click(screen.MiddleOf("Action_button")); // a quick second tap
+                    screen.Until(() => screen.Shows("PopUp") && !screen.Shows("basePanel"), seconds: 20);
+                    screen.Click("_greenButton");
+                    screen.Step(seconds: 3);
+                    Assert.Equal(program, (int)desk.User.CurrentChild!.AgeGroup);
+                }
+
+                screen.Click("ChangeProgramButton");
+                screen.Click("WriteSupportButton");
+                Assert.StartsWith($"UserId: {desk.User.ID}. Здравствуйте!", screen.Find<InputBox>("_message").Text);
+                screen.Click("SendButton");
+                screen.Until(() => desk.Server.RequestLog.Of((int)ApiMethodType.USER_SUPPORT).Count == 1);
+            }
+        );
+
+    [Fact]
+    public Task OnlyTheServerEndsAnAccount() =>
+        DeskVisit.Play(
+            ["Маша", "Петя"],
+            desk =>
+            {
+                var screen = desk.Screen;
+                desk.Open();
+                screen.Until(() => screen.Shows("GameSettingsButton"));
+                Enter(desk);
+                screen.Click("ProfileTab");
+                desk.Server.Faults.Add(new() { Status = 422 });
+                screen.Click("QuitButton");
+                screen.Click("ConfirmButton");
+                Refused("Выход из приложения");
+                screen.Click("CancelButton");
+                screen.Click("DeleteAccountButton");
+                screen.Click("_bigGreenButton");
+                screen.Step(seconds: 0.5);
+                Refused("Ошибка");
+                Assert.True(screen.Get<UserFile>().Holds(desk.User));
+
+                desk.Server.Faults.Clear();
+                screen.Click("DeleteAccountButton");
+                screen.Click("_bigGreenButton");
+                screen.Until(() => screen.TryFind<TextLabel>("_titleText")?.Text == "Аккаунт удален");
+                screen.Step(seconds: 0.5);
+                screen.Click("_greenButton");
+                screen.Until(() => screen.Run.Scenes.ActiveName == "MainMenu");
+                Assert.False(screen.Get<UserFile>().Holds(desk.User));
+
+                void Refused(string title)
+                {
+                    screen.Until(() => screen.TryFind<TextLabel>("_titleText")?.Text == title && screen.Shows("PopUp"));
+                    screen.Step(seconds: 0.5);
+                    screen.Click("_greenButton");
+                    screen.Step(seconds: 0.5);
+                    Assert.Equal(Area, screen.Run.Scenes.ActiveName);
+                }
+            }
+        );
+
     /// <summary>Through the gate, from the choice of a child.</summary>
     private static void Enter(DeskVisit desk)
     {
@@ -125,7 +232,7 @@ public sealed class ParentsAreaTests
         Type(desk.Screen, Number(desk.Screen));
         desk.Screen.Click("_tryCorrectBtn");
         WaitFor(desk.Screen, Area);
-        desk.Screen.Until(() => desk.Screen.Shows("Students"));
+        desk.Screen.Click("StudentsTab");
     }
 
     private static void Type(ScreenDriver screen, string digits)

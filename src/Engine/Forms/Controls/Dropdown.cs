@@ -91,11 +91,12 @@ public class Dropdown : PressButton
         if (Desktop is not { } desktop || Options.Count == 0)
             return;
 
+        var page = StyleName.Split('-')[0]; // the parents' or the staff's
         var rows = new VerticalStackPanel();
         for (var i = 0; i < Options.Count; i++)
         {
             var option = i;
-            var row = new PressButton(i == _chosen ? "staff-tab-on" : "staff-tab")
+            var row = new PressButton(i == _chosen ? $"{page}-tab-on" : $"{page}-tab")
             {
                 Id = $"Option{i}",
                 HorizontalAlignment = HorizontalAlignment.Stretch,
@@ -119,7 +120,7 @@ public class Dropdown : PressButton
             Background = Theme.Current.PlateStyles["calm-field"].Background,
             Padding = new Thickness(6),
             Width = (int)(right.X - corner.X),
-            Height = Math.Min(Options.Count, MostRows) * 56 + 12,
+            Height = Math.Min(Options.Count, MostRows) * rows.Widgets[0].Height!.Value + 12,
         };
         list.Widgets.Add(new ScrollBox { Content = rows });
         desktop.ShowContextMenu(list, corner.ToPoint());

@@ -37,11 +37,7 @@ public sealed class EditChildInfo : WindowBase
             var field = Find<InputBox>(id);
             field.MaxLength = digits;
             field.Accepts = char.IsAsciiDigit;
-            field.KeyboardFocusChanged += (_, _) =>
-            {
-                if (!field.IsKeyboardFocused)
-                    ResetDateError();
-            };
+            field.EditEnded += (_, _) => ResetDateError();
             return field;
         }
     }

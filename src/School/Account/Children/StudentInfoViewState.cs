@@ -1,3 +1,4 @@
+using System.Globalization;
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
@@ -6,6 +7,7 @@ using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Shell;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Account;
 
@@ -16,6 +18,11 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
     private readonly ICurrentCoreGetter<ICourse> _currentCourse;
     private readonly ProgressManagerService _progressManager;
     private readonly CompletedTestPopup _completedTestPopup;
+    private readonly AgeGroupsLoader _ageGroups;
+    private readonly ProgramRecomendedPopup _programRecomended;
+    private readonly SupportErrorPopup _supportError;
+    private readonly IPopUp _popUp;
+    private readonly TimeProvider _clock;
 
     public StudentInfoViewState(
         SceneLife life,
@@ -26,7 +33,12 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
         EditChildInfo editChild,
         EditAlert editAlert,
         ModeInfo modeInfo,
-        CompletedTestPopup completedTestPopup
+        CompletedTestPopup completedTestPopup,
+        AgeGroupsLoader ageGroups,
+        ProgramRecomendedPopup programRecomended,
+        SupportErrorPopup supportError,
+        IPopUp popUp,
+        TimeProvider clock
     )
         : base(life, open, layout: "StudentInfo")
     {
@@ -34,11 +46,17 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
         _currentCourse = currentCourse;
         _progressManager = progressManager;
         _completedTestPopup = completedTestPopup;
+        _ageGroups = ageGroups;
+        _programRecomended = programRecomended;
+        _supportError = supportError;
+        _popUp = popUp;
+        _clock = clock;
         currentCourse.ValueChanged += OnCourseChanged;
 
         Find<PressButton>("EditChildInfoButton").Click += (_, _) => editChild.ShowSelf();
         Find<PressButton>("ChangeModeButton").Click += (_, _) => modeInfo.ShowSelf();
         Find<PressButton>("EditAlertButton").Click += (_, _) => editAlert.ShowSelf();
+        Find<PressButton>("ChangeProgramButton").Click += (_, _) => Run(ChangeProgram);
         editChild.OnHide = modeInfo.OnHide = LoadChildInfo;
     }
 
@@ -86,7 +104,56 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
         Find<TextLabel>("_ticketsAmountText").Text = $"{child.Tickets}";
         Find<PictureBox>("AvatarImage").Source = AvatarPictures.Of(child.Avatar);
         Find<TextLabel>("_mainProgramText").Text = child.AgeGroup.GetDescription();
+        SetProgramChange(child);
         Find<TextLabel>("_modeText").Text = child.Study_mode == StudyMode.Easy ? "Любое задание" : "По очереди";
+    }
+
+    /// <summary>A change that is still to come.</summary>
+    private void SetProgramChange(IChild child)
+    {
+        var text = Find<TextLabel>("_programChangeAtText");
+        text.Visible = child.ChangeProgramName is not null;
+        if (DateTime.TryParseExact(child.EndMonth, "yyyy-MM-dd HH:mm:ss", null, DateTimeStyles.None, out var day))
+            text.Text = $"Изменение программы: на {child.ChangeProgramName}, с {day:dd.MM.yyyy}";
+        else
+            text.Text = $"Изменение программы: на {child.ChangeProgramName}";
+    }
+
+    private async Task ChangeProgram(CancellationToken sceneEnded)
+    {
+        if (_currentChild.Value is not { } child)
+            return;
+        if (child.AgeGroupCountChange > 1)
+        {
+            _supportError.OpenErrorPopup(
+                "Вы уже дважды изменяли программу обучения для этого ученика.\n"
+                    + "Если Вы хотите сделать это снова - пожалуйста, обратитесь в техническую поддержку.",
+                new()
+                {
+                    MessageSubject = "Изменение программы",
+                    SupportMessage = "Здравствуйте! Хочу поменять программу для своего ребенка.",
+                }
+            );
+            return;
+        }
+        if (!await _ageGroups.LoadIfMissing(sceneEnded))
+        {
+            _popUp.ShowNoNetwork();
+            return;
+        }
+
+        var today = DateOnly.FromDateTime(_clock.GetLocalNow().Date);
+        var age = ChildAge.On(today, BirthFields.Read(child.Birthday) ?? today);
+        if (ChildAge.ProgramFor(age, _ageGroups.AgeGroupsProgramsDatas) is { } program)
+            _programRecomended.OpenPopup(ChildAge.InWords(age), program);
+        else
+            _popUp.Show(
+                new(
+                    "Закрыто",
+                    "Наша программа обучения предназначена для детей 2-7 лет.\n Пожалуйста, выберите соответствующую дату "
+                        + "рождения ученика."
+                )
+            );
     }
 
     private void ShowProgress(CourseReport report)

@@ -30,7 +30,12 @@ public sealed class UniversalInputField : Panel
         _errorText = layout.Find<TextLabel>("_errorText");
         _eyeToggle = layout.Find<PressButton>("_Password_Eye_Toggle");
         _eyeToggle.Click += (_, _) => ShowPassword(_field.PasswordField);
-        _field.TextChangedByUser += (_, _) => ResetError();
+        _field.TextChangedByUser += (_, _) =>
+        {
+            ResetError();
+            TextChangedByUser?.Invoke();
+        };
+        _field.EditEnded += (_, _) => EditEnded?.Invoke();
         _field.Entered += (_, _) => Entered?.Invoke();
         Widgets.Add(layout.Root);
         FieldType = FieldTypeEnum.name;
@@ -38,6 +43,11 @@ public sealed class UniversalInputField : Panel
 
     /// <summary>Somebody pressed Enter in it.</summary>
     public event Action? Entered;
+
+    public event Action? TextChangedByUser;
+
+    /// <summary>Somebody is done with it.</summary>
+    public event Action? EditEnded;
 
     public FieldTypeEnum FieldType
     {
@@ -65,6 +75,13 @@ public sealed class UniversalInputField : Panel
     {
         get => _placeholderText.Text;
         set => _placeholderText.Text = value;
+    }
+
+    /// <summary>Shown in the field while it is empty.</summary>
+    public string HintText
+    {
+        get => _field.HintText;
+        set => _field.HintText = value;
     }
 
     /// <summary>Shown under the field whatever the server says.</summary>

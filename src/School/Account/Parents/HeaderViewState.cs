@@ -1,4 +1,5 @@
 using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Scenes;
@@ -7,44 +8,106 @@ using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.Account;
 
+/// <summary>The pages that the menu of the parents' area leads to, in their order.</summary>
+public enum ParentsTab
+{
+    Profile,
+    Students,
+    Help,
+    Support,
+}
+
 /// <summary>
 /// The menu of the parents' area and the way back to the desk. A return to the program ends the visit: by then a child
-/// may hold the device.
+/// may hold the device. Only who was sent to another program comes back to the same page.
 /// </summary>
-public sealed class HeaderViewState : IHasContent, IPausable
+public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
 {
+    private static readonly TimeSpan s_returnTime = TimeSpan.FromSeconds(0.5);
+
+    private readonly SceneLife _life;
     private readonly IFadeLogic _fade;
     private readonly Scenes _scenes;
+    private readonly IDevice _device;
+    private readonly Clock _clock;
     private readonly PressButton[] _tabs;
-    private readonly Lazy<StudentsViewState> _students;
+    private readonly Lazy<WindowBase>[] _pages;
+    private TaskCompletionSource? _away;
 
-    public HeaderViewState(IFadeLogic fade, Scenes scenes, Lazy<StudentsViewState> students)
+    public HeaderViewState(
+        SceneLife life,
+        IFadeLogic fade,
+        Scenes scenes,
+        IDevice device,
+        Clock clock,
+        Lazy<ProfileViewState> profile,
+        Lazy<StudentsViewState> students,
+        Lazy<HelpViewState> help,
+        Lazy<WriteSupportViewState> support
+    )
     {
+        _life = life;
         _fade = fade;
         _scenes = scenes;
-        _students = students;
+        _device = device;
+        _clock = clock;
+        _pages = [new(() => profile.Value), new(() => students.Value), new(() => help.Value), new(() => support.Value)];
         var layout = Layout.Load("ParentsMenu");
         Content = layout.Root;
-        _tabs = [layout.Find<PressButton>("StudentsTab")];
-        foreach (var (i, tab) in _tabs.Index())
-            tab.Click += (_, _) => Open(i);
+        _tabs = [.. Enum.GetValues<ParentsTab>().Select(tab => layout.Find<PressButton>($"{tab}Tab"))];
+        foreach (var tab in Enum.GetValues<ParentsTab>())
+            _tabs[(int)tab].Click += (_, _) => Open(tab);
+        layout.Find<PressButton>("RateAppButton").Click += (_, _) => RateAppAsked?.Invoke();
         layout.Find<PressButton>("rabbitButton").Click += (_, _) => LoadZazoDuvaZadoScene();
         layout.Find<PressButton>("backButton").Click += (_, _) => LoadZazoDuvaZadoScene();
+        device.Focused += OnFocused;
     }
+
+    public event Action? RateAppAsked;
 
     public Widget Content { get; }
 
-    public void Open(int tab)
+    public void Open(ParentsTab tab)
     {
-        _tabs.Choose(tab);
-        _students.Value.ShowSelf();
+        _tabs.Choose((int)tab);
+        _pages[(int)tab].Value.ShowSelf();
+    }
+
+    /// <summary>Sends the parent to another program and waits for the return, which leaves this page open.</summary>
+    /// <returns>False when there was nowhere to go.</returns>
+    public async Task<bool> Away(Func<bool> leave)
+    {
+        var away = _away = new();
+        if (!leave())
+        {
+            _away = null;
+            return false;
+        }
+        await away.Task.WaitAsync(_life.Ended);
+        return true;
+    }
+
+    public void Dispose() => _device.Focused -= OnFocused;
+
+    void IPausable.OnPaused() { }
+
+    void IPausable.OnResumed()
+    {
+        if (_away is not null)
+            Return();
+        else
+            AskWhoStudies().Unawaited();
     }
 
     private void LoadZazoDuvaZadoScene() => LoadDesk().Unawaited();
 
-    void IPausable.OnPaused() { }
-
-    void IPausable.OnResumed() => AskWhoStudies().Unawaited();
+    /// <summary>A window that was minimised meanwhile gets the focus first, and is told of its return a moment later.</summary>
+    private void OnFocused() =>
+        _life.Run(async ended =>
+        {
+            await Task.Delay(s_returnTime, _clock, ended);
+            Return();
+        });
 
     private async Task AskWhoStudies()
     {
@@ -53,4 +116,11 @@ public sealed class HeaderViewState : IHasContent, IPausable
     }
 
     private Task<bool> LoadDesk() => _fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription());
+
+    private void Return()
+    {
+        var away = _away;
+        _away = null;
+        away?.TrySetResult();
+    }
 }

@@ -2,21 +2,27 @@ using Zorvishek.Engine.Frames;
 
 namespace Zorvishek.School.Account;
 
-/// <summary>Opens the page of the parents' area that was asked for at the gate.</summary>
-public sealed class LoadingPanel(HeaderViewState menu) : IStarted
+/// <summary>Begins a visit to the parents' area.</summary>
+public sealed class LoadingPanel(HeaderViewState menu, StudentInfoViewState studentInfo, RateApp rateApp) : IStarted
 {
     private bool _isOpen;
 
+    /// <summary>Opens what was asked for at the gate.</summary>
+    /// <param name="index">The menu's entry; the second one goes on to the current child's card.</param>
+    /// <param name="isMain">With the first entry: the letter to support instead.</param>
     public void SetPanelToOpenFromGrid(int index, bool isMain, int additionalCourseID)
     {
         _isOpen = true;
-        menu.Open(index);
+        var tab = (ParentsTab)index;
+        menu.Open(tab == ParentsTab.Profile && isMain ? ParentsTab.Support : tab);
+        if (tab == ParentsTab.Students)
+            studentInfo.ShowSelf();
     }
 
-    /// <summary>Somebody looks at the scene alone.</summary>
     void IStarted.OnStarted()
     {
         if (!_isOpen)
-            SetPanelToOpenFromGrid(0, isMain: false, 0);
+            SetPanelToOpenFromGrid(0, isMain: false, 0); // somebody looks at the scene alone
+        rateApp.ShowRateAppWithCheck();
     }
 }

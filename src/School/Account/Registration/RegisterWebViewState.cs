@@ -134,7 +134,7 @@ public sealed class RegisterWebViewState : SignInWindow
             _passwordIF.Text,
             _confirmPasswordIF.Text,
             _nameIF.Text,
-            "region"
+            User.NoRegion
         );
         if (!answer.Success)
         {

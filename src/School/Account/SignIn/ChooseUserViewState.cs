@@ -21,7 +21,10 @@ public sealed class ChooseUserViewState : SignInWindow
         IDevice device,
         Lazy<RegisterWebViewState> newAccount,
         Lazy<LoginWebViewState> emailAuthorization,
-        Lazy<LoginGuestViewState> guest
+        Lazy<LoginGuestViewState> guest,
+        LoginAppleViewState apple,
+        AfterSignIn afterSignIn,
+        Lazy<AddFirstChildViewState> addChild
     )
         : base(life, land, layout: "ChooseUser")
     {
@@ -37,6 +40,18 @@ public sealed class ChooseUserViewState : SignInWindow
             AmplitudeService.LogEvent("Ios_Guest");
             guest.Value.ShowSelf();
         };
+        var appleButton = Find<PressButton>("appleIdLoginButton");
+        appleButton.Visible = apple.IsAvailable;
+        appleButton.Click += (_, _) =>
+            Run(async sceneEnded =>
+            {
+                if (!await apple.LogIn(sceneEnded))
+                    return;
+                if (afterSignIn.HasChildren)
+                    await afterSignIn.OpenDesk();
+                else
+                    SwitchPanel(addChild.Value);
+            });
         Find<PressButton>("_vpnInformationButton").Click += (_, _) => _vpnInfoPanel.Visible = !_vpnInfoPanel.Visible;
     }
 

@@ -11,6 +11,7 @@ public sealed class MainMenuInstaller : Module
     {
         builder.RegisterMusic(AudioBackground.MainMenu);
         builder.RegisterType<AfterSignIn>().SingleInstance();
+        builder.RegisterType<LoginAppleViewState>();
         builder.RegisterType<RussianEmailRule>();
         builder.RegisterType<SignInLand>().SingleInstance();
         builder.RegisterType<ChooseUserViewState>().SingleInstance();

@@ -34,13 +34,27 @@ public interface IUser : ILoader
     Task<bool> SetCurrentChild(int child_id, bool isProgramChanging = false);
     void AddChild(IChild child);
 
-    /// <summary>Sends the profile and takes back what the server made of it.</summary>
-    Task UpdateInfo();
+    /// <summary>What the parent may change. To be sent, changed, by <see cref="UpdateInfo"/>.</summary>
+    ProfileInfo Profile { get; }
+
+    /// <summary>Becomes this, as the server writes it, once the server agrees.</summary>
+    Task UpdateInfo(ProfileInfo profile);
     void ReloadInfo();
     void UnSubscribeEvents();
     bool SaveFileExists();
     void UpdateCurrentChild();
 }
+
+/// <param name="TimeZone">The distance to Greenwich: "+03:00".</param>
+public sealed record ProfileInfo(
+    string Name,
+    string Surname,
+    string Patronymic,
+    string EMail,
+    string Phone,
+    string Region,
+    string TimeZone
+);
 
 /// <summary>A region with its time zone, as the server lists them.</summary>
 [StoredAs("Core.Region")]

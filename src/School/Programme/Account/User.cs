@@ -8,6 +8,9 @@ namespace Zorvishek.School.Programme;
 [StoredAs("Core.User")]
 public sealed class User : IUser
 {
+    /// <summary>A registration doesn't ask for one, and sends this.</summary>
+    public const string NoRegion = "region";
+
     [NotStored]
     private ProgrammeServices _services = null!;
 
@@ -64,6 +67,17 @@ public sealed class User : IUser
     [NotStored]
     public IChild? CurrentChild { get; private set; }
 
+    public ProfileInfo Profile =>
+        new(
+            Username ?? "",
+            Surname ?? "",
+            MiddleName ?? "",
+            EMail ?? "",
+            PhoneNum ?? "",
+            Region_Name == NoRegion ? "" : Region_Name ?? "",
+            TimeZone ?? ""
+        );
+
     public void Construct(ProgrammeServices services, IApiLoginService session, IAgeGroups ageGroups, UserFile file)
     {
         _services = services;
@@ -111,12 +125,11 @@ public sealed class User : IUser
 
     public void AddChild(IChild child) => Children.Add(_services.Records.Fill(child));
 
-    public async Task UpdateInfo()
+    public async Task UpdateInfo(ProfileInfo profile)
     {
-        var answer = await _services.Api.UpdateProfile(this);
+        var answer = await _services.Api.UpdateProfile(ID, profile);
         answer.ThrowIfRefused();
-        if (answer.Data is { } profile)
-            TakeProfile(profile);
+        TakeProfile(answer.Data ?? throw RequestException.Unreadable());
         _session.EMail = EMail ?? "";
         Save();
         Logger.Log("<color=green>[User]Профиль обновлен и сохранен на сервер!</color>");

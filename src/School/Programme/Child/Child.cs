@@ -80,7 +80,7 @@ public sealed class Child : IChild
     public CourseID CurrentCourseID { get; private set; }
     public string? ChangeProgramName { get; set; }
     public int ChangeProgramId { get; set; }
-    public int AgeGroupCountChange { get; }
+    public int AgeGroupCountChange { get; private set; }
 
     [NotStored]
     public ICourse? CurrentCourse { get; private set; }
@@ -174,6 +174,7 @@ public sealed class Child : IChild
         CurrentCourseID = newChild.CurrentCourseID;
         notViewedAdditional = newChild.notViewedAdditional;
         NextMounthDate = newChild.NextMounthDate;
+        AgeGroupCountChange = newChild.AgeGroupCountChange;
         ChangeProgramName = ageGroups.GetChangeProgram(newChild.ChangeProgramId);
         return this;
     }

@@ -34,9 +34,9 @@ public static class TabButtons
         if (style == button.StyleName)
             return;
 
-        var (width, height) = (button.Width, button.Height);
+        var (width, height, padding) = (button.Width, button.Height, button.Padding);
         button.SetStyle(style);
-        (button.Width, button.Height) = (width, height); // a style brings its own
+        (button.Width, button.Height, button.Padding) = (width, height, padding); // a style brings its own
     }
 
     private static void Dress(PressButton button, bool isChosen)

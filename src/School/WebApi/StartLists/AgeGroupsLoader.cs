@@ -21,6 +21,15 @@ public sealed class AgeGroupsLoader(ApiService api, SceneLife run) : IAgeGroups,
     public IReadOnlyList<PassedInTopic>? GetTopics(string programName) =>
         GetAgeGroupsProgramsDataByName(programName)?.Topics;
 
+    /// <summary>They are asked for again if the start of the program got no answer.</summary>
+    /// <returns>Whether they are here.</returns>
+    public async Task<bool> LoadIfMissing(CancellationToken cancel)
+    {
+        if (_programs.Count == 0)
+            await LoadAgeGroups(cancel);
+        return _programs.Count > 0;
+    }
+
     void IStarted.OnStarted() => run.Run(LoadAgeGroups);
 
     private async Task LoadAgeGroups(CancellationToken runEnds)

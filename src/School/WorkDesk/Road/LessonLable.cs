@@ -1,5 +1,6 @@
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
+using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.WorkDesk;
 

@@ -1,5 +1,6 @@
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Scenes;
+using Zorvishek.School.Account;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
@@ -11,6 +12,9 @@ public sealed class TutorialsScreen : WindowBase
 {
     private const string NoTitle = "Программы обучения";
 
+    /// <summary>The page of the programmes follows the first tutorial, if that is not the only one.</summary>
+    private const int ProgramsPage = 1;
+
     private readonly CheckFirstLogin _checkFirstLogin;
     private readonly ChangeUserPopup _changeUserPopup;
     private readonly TutorialsLoader _tutorialsLoader;
@@ -20,6 +24,9 @@ public sealed class TutorialsScreen : WindowBase
     private readonly PressButton _next;
     private readonly PressButton _skipButton;
     private readonly TextLabel _emptyTutorialsText;
+    private readonly AgeGroupsLoader _ageGroups;
+    private readonly ProgramChooserDetailedViewState _choosedProgram;
+    private readonly List<string> _titles = [];
     private IReadOnlyList<TutorialData> _shown = [];
 
     public TutorialsScreen(
@@ -27,7 +34,9 @@ public sealed class TutorialsScreen : WindowBase
         CheckFirstLogin checkFirstLogin,
         ChangeUserPopup changeUserPopup,
         TutorialsLoader tutorialsLoader,
-        IContentLoader content
+        IContentLoader content,
+        AgeGroupsLoader ageGroups,
+        ProgramChooserDetailedViewState choosedProgram
     )
         : base(life, layout: "Tutorials")
     {
@@ -35,6 +44,8 @@ public sealed class TutorialsScreen : WindowBase
         _changeUserPopup = changeUserPopup;
         _tutorialsLoader = tutorialsLoader;
         _content = content;
+        _ageGroups = ageGroups;
+        _choosedProgram = choosedProgram;
         _scrollSnap = Find<PageScroll>("scrollSnap");
         _dots = Find<PageDots>("dots");
         _next = Find<PressButton>("NextButton");
@@ -77,16 +88,33 @@ public sealed class TutorialsScreen : WindowBase
         }
 
         _scrollSnap.Clear();
-        foreach (var tutorial in _shown)
+        _titles.Clear();
+        foreach (var (i, tutorial) in _shown.Index())
         {
+            if (i == ProgramsPage && _ageGroups.AgeGroupsProgramsDatas.Count > 0)
+                AddPrograms();
             var item = new TutorialItem(tutorial);
             _scrollSnap.Add(item.Content);
+            _titles.Add(tutorial.Title);
             Run(_ => item.LoadTexture(_content));
         }
         _scrollSnap.Add(Layout.Load("TutorialsEnd").Root);
         _dots.Update();
         SetLoading(false);
         OnScreenChanged(0);
+    }
+
+    /// <summary>What is taught at which age, for the parents.</summary>
+    private void AddPrograms()
+    {
+        var page = Layout.Load("TutorialPrograms");
+        page.Find<ProgramList>("MainProgramsParent")
+            .Show(
+                _ageGroups.AgeGroupsProgramsDatas,
+                program => _choosedProgram.OpenAndLoadInfo(program, toChoose: false)
+            );
+        _scrollSnap.Add(page.Root);
+        _titles.Add(NoTitle);
     }
 
     private void SetLoading(bool isLoading)
@@ -99,7 +127,7 @@ public sealed class TutorialsScreen : WindowBase
     private void OnScreenChanged(int index)
     {
         AmplitudeService.LogEvent($"View_onb_{index + 1}");
-        SetHeaderText(index < _shown.Count ? _shown[index].Title : NoTitle);
+        SetHeaderText(_titles.ElementAtOrDefault(index) ?? NoTitle);
     }
 
     private void OnPageSettled(int index)

@@ -1,4 +1,5 @@
 using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.WorkDesk;
 

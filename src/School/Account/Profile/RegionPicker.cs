@@ -1,0 +1,81 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Forms;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>Finds a region by a part of its name. The list unfolds below the field while somebody types.</summary>
+public sealed class RegionPicker
+{
+    private readonly UniversalInputField _field;
+    private readonly Widget _list;
+    private readonly ColumnPanel _items;
+    private IReadOnlyList<Region> _regions = [];
+
+    public RegionPicker(UniversalInputField field, PressButton arrow, Widget list, ColumnPanel items)
+    {
+        _field = field;
+        _list = list;
+        _items = items;
+        field.TextChangedByUser += () => Filter(field.Text);
+        arrow.Click += (_, _) =>
+        {
+            if (_list.Visible)
+                Close();
+            else
+                Offer(_regions);
+        };
+    }
+
+    /// <summary>A region was picked from the list.</summary>
+    public event Action? Picked;
+
+    public bool IsFilled => _regions.Count > 0;
+
+    /// <summary>Of the region in the field; nothing when there is no such region.</summary>
+    public string TimeZone => _regions.FirstOrDefault(region => region.Name == _field.Text)?.TimeZone ?? "";
+
+    public void Fill(IReadOnlyList<Region> regions) => _regions = regions;
+
+    public void Close() => _list.Visible = false;
+
+    private void Filter(string input)
+    {
+        if (input.Length == 0)
+        {
+            Close();
+            return;
+        }
+
+        Region[] found =
+        [
+            .. _regions.Where(region => region.Name?.Contains(input, StringComparison.OrdinalIgnoreCase) == true),
+        ];
+        if (found.Length == 0 && !char.IsLetterOrDigit(input[^1]))
+            _field.Text = input[..^1]; // a slip at the end
+        Offer(found);
+    }
+
+    private void Offer(IReadOnlyList<Region> regions)
+    {
+        _items.Widgets.Clear();
+        foreach (var region in regions)
+        {
+            var item = new PressButton("calm-tab")
+            {
+                Id = $"region-{region.Name}",
+                Content = new TextLabel { Text = region.Name, VerticalAlignment = VerticalAlignment.Center },
+                Height = 64,
+                HorizontalAlignment = HorizontalAlignment.Stretch,
+            };
+            item.Click += (_, _) =>
+            {
+                _field.Text = region.Name ?? "";
+                Close();
+                Picked?.Invoke();
+            };
+            _items.Widgets.Add(item);
+        }
+        _list.Visible = regions.Count > 0;
+    }
+}

@@ -1,0 +1,37 @@
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>The programmes among which a parent chooses one for the current child.</summary>
+public sealed class ProgramChooserViewState : ParentsPage
+{
+    private readonly AgeGroupsLoader _ageGroups;
+    private readonly ProgramChooserDetailedViewState _choosedProgram;
+
+    public ProgramChooserViewState(
+        SceneLife life,
+        OpenPage open,
+        AgeGroupsLoader ageGroups,
+        ProgramChooserDetailedViewState choosedProgram,
+        Lazy<StudentInfoViewState> studentInfo
+    )
+        : base(life, open, layout: "ProgramChooser")
+    {
+        _ageGroups = ageGroups;
+        _choosedProgram = choosedProgram;
+        choosedProgram.Changed += () => studentInfo.Value.ShowSelf();
+        Find<PressButton>("StudentButton").Click += (_, _) => studentInfo.Value.ShowSelf();
+    }
+
+    protected override void ContentActivated()
+    {
+        base.ContentActivated();
+        Find<ProgramList>("MainProgramsParent")
+            .Show(
+                _ageGroups.AgeGroupsProgramsDatas,
+                program => _choosedProgram.OpenAndLoadInfo(program, toChoose: true)
+            );
+    }
+}

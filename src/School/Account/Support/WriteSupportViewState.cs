@@ -1,0 +1,17 @@
+using Zorvishek.Engine.Scenes;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Account;
+
+/// <summary>A parent writes to the school. The page stays for the next letter.</summary>
+public sealed class WriteSupportViewState : ParentsPage
+{
+    public WriteSupportViewState(SceneLife life, OpenPage open, ApiService api, IPopUp popUp, ILoadWheel wheel)
+        : base(life, open, layout: "WriteSupport")
+    {
+        var letter = Find<SupportLetter>("Letter");
+        letter.Construct(api, popUp, wheel);
+        letter.Sending += () => Run(_ => letter.Send());
+    }
+}
