@@ -14,6 +14,7 @@ SystemMemory.ReturnFreed();
 string? scene = null;
 var link = "";
 var console = false;
+var offline = false;
 var device = DeviceProfile.Tablet;
 var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "zorvishek");
 for (var i = 0; i < args.Length; i++)
@@ -32,6 +33,9 @@ for (var i = 0; i < args.Length; i++)
         case "--phone":
             device = DeviceProfile.Phone;
             break;
+        case "--offline":
+            offline = true;
+            break;
         case "--console":
             console = true;
             break;
@@ -39,7 +43,9 @@ for (var i = 0; i < args.Length; i++)
             link = address;
             break;
         default:
-            Console.Error.WriteLine("Usage: [--editor] [--scene NAME] [--data DIR] [--phone] [--console] [LINK]");
+            Console.Error.WriteLine(
+                "Usage: [--editor] [--scene NAME] [--data DIR] [--phone] [--offline] [--console] [LINK]"
+            );
             return 2;
     }
 }
@@ -76,6 +82,7 @@ window.Run(
     },
     run =>
     {
+        run.Get<Network>().CutOff = offline;
         if (scene is nameof(SceneNames.ZazoDuvaZado) or nameof(SceneNames.GameSettings))
             run.Get<SampleFamily>().SignInAndOpen(scene);
         else

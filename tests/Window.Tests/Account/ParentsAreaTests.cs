@@ -1,3 +1,5 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
 using Xunit;
 using Zorvishek.Engine.Forms;
 using Zorvishek.School.Account;
@@ -143,7 +145,7 @@ public sealed class ParentsAreaTests
                 screen.Type("_region", "казань");
                 Assert.False(screen.Shows("DropdownTemplate")); // no region is at hand without a list
                 screen.Click("HelpTab");
-                screen.Until(() => desk.User.Surname == "Иванова");
+                screen.Until(() => desk.User.Profile.Region == "казань");
                 var saved = desk.Wait(screen.Get<ApiService>().GetUser())!.Data!;
                 Assert.Equal(("Иванова", "казань"), (saved.Surname, saved.RegionName));
             }
@@ -224,6 +226,50 @@ public sealed class ParentsAreaTests
                 }
             }
         );
+
+    /// <summary>However a download ends, the parent gets out of its window.</summary>
+    [Fact]
+    public Task ADownloadCanFailStopAndLoseTheNetwork() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                var screen = desk.Screen;
+                desk.Open();
+                desk.UntilRoad();
+                screen.Click("ChangeChildButton");
+                Enter(desk);
+                screen.Click($"child-{desk.User.Children[0].ID}");
+                desk.Server.Faults.Add(new() { Status = 404 });
+                screen.Click("DownloadData_Button");
+                screen.Until(() => screen.Find<TextLabel>("_messageText").Text == "Загрузка не удалась.");
+                screen.Click("_okButton");
+                Assert.False(screen.Shows("_downloadFill"));
+
+                desk.Server.Faults.Clear();
+                desk.Server.Faults.Add(new() { Delay = TimeSpan.FromSeconds(60) });
+                screen.Click("DownloadData_Button");
+                Assert.False(screen.Find<PressButton>("_okButton").Enabled);
+                screen.Click("_closeButton");
+                screen.Click("continueButton");
+                Assert.True(screen.Shows("_downloadFill"));
+                screen.Click("_closeButton");
+                screen.Click("cancelButton");
+                Assert.False(screen.Shows("_downloadFill"));
+
+                screen.Click("DownloadData_Button");
+                desk.Network.CutOff = true;
+                screen.Until(() => !screen.Shows("_downloadFill"));
+                desk.Server.Faults.Clear();
+            },
+            prepare: GiveVideos
+        );
+
+    private static void GiveVideos(string school)
+    {
+        using var connection = new SqliteConnection($"Data Source={Path.Combine(school, "school.db")}");
+        connection.Execute("UPDATE lessons SET video = '/files/videos/101.mp4', icon = '/files/videos/101.jpg'");
+    }
 
     /// <summary>Through the gate, from the choice of a child.</summary>
     private static void Enter(DeskVisit desk)

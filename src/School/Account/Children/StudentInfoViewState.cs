@@ -23,6 +23,7 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
     private readonly SupportErrorPopup _supportError;
     private readonly IPopUp _popUp;
     private readonly TimeProvider _clock;
+    private readonly IOfflineController _offlineController;
 
     public StudentInfoViewState(
         SceneLife life,
@@ -38,7 +39,9 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
         ProgramRecomendedPopup programRecomended,
         SupportErrorPopup supportError,
         IPopUp popUp,
-        TimeProvider clock
+        TimeProvider clock,
+        IOfflineController offlineController,
+        DownloadDataPopup downloadData
     )
         : base(life, open, layout: "StudentInfo")
     {
@@ -51,12 +54,15 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
         _supportError = supportError;
         _popUp = popUp;
         _clock = clock;
+        _offlineController = offlineController;
         currentCourse.ValueChanged += OnCourseChanged;
 
         Find<PressButton>("EditChildInfoButton").Click += (_, _) => editChild.ShowSelf();
         Find<PressButton>("ChangeModeButton").Click += (_, _) => modeInfo.ShowSelf();
         Find<PressButton>("EditAlertButton").Click += (_, _) => editAlert.ShowSelf();
         Find<PressButton>("ChangeProgramButton").Click += (_, _) => Run(ChangeProgram);
+        Find<PressButton>("DownloadData_Button").Click += (_, _) => downloadData.OnDownloadButton();
+        downloadData.Changed += RefreshButtonTexts;
         editChild.OnHide = modeInfo.OnHide = LoadChildInfo;
     }
 
@@ -91,7 +97,13 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
             ShowPassedLessons(report);
         }
         ShowCompletedTests();
+        RefreshButtonTexts();
     }
+
+    private void RefreshButtonTexts() =>
+        (Find<TextLabel>("DownloadTop").Text, Find<TextLabel>("DownloadDown").Text) = _offlineController.IsDownloaded
+            ? ("Удалить", "загруженные файлы")
+            : ("Скачать уроки", "для оффлайн обучения");
 
     private void ShowMainInfo(IChild child)
     {

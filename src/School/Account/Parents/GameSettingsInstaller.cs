@@ -30,6 +30,8 @@ public sealed class GameSettingsInstaller : Module
         builder.RegisterType<CompletedTestPopup>().SingleInstance();
         builder.RegisterType<ProgramRecomendedPopup>().SingleInstance();
         builder.RegisterType<ProgramChooserDetailedViewState>().SingleInstance();
+        builder.RegisterType<DownloadDataPopup>().SingleInstance();
+        builder.RegisterType<StopDownloadConfirmPopup>().SingleInstance();
         builder.RegisterType<InstructionTextPopup>().SingleInstance();
         builder.RegisterType<ConfirmEmail>().SingleInstance();
         builder.RegisterType<RequiredVerificatedEmailPopup>().SingleInstance();

@@ -39,7 +39,6 @@ public sealed class ProfileViewState : ParentsPage
     private readonly TextLabel _saving;
     private IUser? _user;
     private Task<bool>? _save;
-    private bool _wasEditedMeanwhile;
 
     public ProfileViewState(
         SceneLife life,
@@ -187,22 +186,17 @@ public sealed class ProfileViewState : ParentsPage
     /// <returns>Whether the account is as the fields say.</returns>
     private Task<bool> Save()
     {
-        if (_save is { IsCompleted: false })
-        {
-            _wasEditedMeanwhile = true;
-            return _save;
-        }
-        return _save = SaveAll();
+        return _save is { IsCompleted: false } ? _save : _save = SaveAll();
 
         async Task<bool> SaveAll()
         {
-            bool isSaved;
-            do
+            while (true)
             {
-                _wasEditedMeanwhile = false;
-                isSaved = await SaveProfileIfNeeded();
-            } while (_wasEditedMeanwhile);
-            return isSaved;
+                var edited = Edited;
+                var isSaved = await SaveProfileIfNeeded();
+                if (edited == Edited)
+                    return isSaved;
+            }
         }
     }
 
