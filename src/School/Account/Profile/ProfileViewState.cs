@@ -38,6 +38,7 @@ public sealed class ProfileViewState : ParentsPage
     private readonly RegionPicker _regions;
     private readonly TextLabel _saving;
     private IUser? _user;
+    private string? _qrLink;
     private Task<bool>? _save;
 
     public ProfileViewState(
@@ -164,8 +165,13 @@ public sealed class ProfileViewState : ParentsPage
     {
         var hasLink = !string.IsNullOrEmpty(link);
         Find<Widget>("QRCodeButton").Visible = Find<PressButton>("CopyRefButton").Enabled = hasLink;
-        if (hasLink)
-            Find<PictureBox>("_qrcodeField").Picture = new Picture(QrPicture.Make(link!, QrSide));
+        if (!hasLink || link == _qrLink)
+            return;
+
+        _qrLink = link;
+        var code = Find<PictureBox>("_qrcodeField");
+        code.Picture?.Destroy();
+        code.Picture = new Picture(QrPicture.Make(link!, QrSide)) { Smooth = false };
     }
 
     private async Task LoadRegions(CancellationToken sceneEnded)
