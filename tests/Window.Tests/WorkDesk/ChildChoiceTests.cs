@@ -115,7 +115,7 @@ public sealed class ChildChoiceTests
             {
                 desk.Open();
                 desk.Screen.Until(() => desk.Screen.Shows("NextButton"));
-                string[] pages = ["Первая", "Вторая", "Третья"];
+                string[] pages = ["Первая", "Программы обучения", "Вторая", "Третья"];
                 foreach (var page in pages)
                 {
                     Assert.Equal(page, desk.Screen.Find<TextLabel>("HeaderText").Text);
