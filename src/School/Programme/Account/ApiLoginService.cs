@@ -117,11 +117,14 @@ public sealed class ApiLoginService(
             return new(true);
         }
 
+        var before = Task.Run(userFile.NewLoad);
         try
         {
             var answer = await api.GetUser();
             answer.ThrowIfRefused();
             var user = new User(answer.Data ?? throw RequestException.Unreadable());
+            if (await before is { } known)
+                user.KeepWeeks(known);
             Init(user);
             showTutorial = user.showTutorial;
             BindSocialNetworks(user.BindingUserSocialNetworks);

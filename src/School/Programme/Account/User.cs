@@ -123,6 +123,26 @@ public sealed class User : IUser
         }
     }
 
+    /// <summary>
+    /// The server tells no more than one week of a child that is not chosen. Those that this device knew stay: they may
+    /// lie here for a time without a network.
+    /// </summary>
+    public void KeepWeeks(User before)
+    {
+        if (before.ID != ID)
+            return;
+
+        var known = before.Children.ToDictionary(child => child.ID, child => child.Courses);
+        foreach (var (child, course) in Children.SelectMany(child => child.Courses.Select(course => (child, course))))
+        {
+            var same = known
+                .GetValueOrDefault(child.ID)
+                ?.Find(other => other.ID == course.ID && other.IsMain == course.IsMain);
+            foreach (var (number, week) in same?.Weeks ?? [])
+                course.Weeks.TryAdd(number, week);
+        }
+    }
+
     public void AddChild(IChild child) => Children.Add(_services.Records.Fill(child));
 
     public async Task UpdateInfo(ProfileInfo profile)
