@@ -48,13 +48,8 @@ public sealed class ParentsAreaTests
             desk =>
             {
                 var screen = desk.Screen;
-                desk.Open();
-                desk.UntilRoad();
-                screen.Click("ChangeChildButton");
-                Enter(desk);
+                OpenCard(desk);
                 var child = desk.User.Children[0];
-                screen.Click($"child-{child.ID}");
-                screen.Until(() => screen.Shows("StudentInfo"));
 
                 var before = child.Info;
                 desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.CHILD_UPDATE, Status = 422 });
@@ -158,11 +153,7 @@ public sealed class ParentsAreaTests
             desk =>
             {
                 var screen = desk.Screen;
-                desk.Open();
-                desk.UntilRoad();
-                screen.Click("ChangeChildButton");
-                Enter(desk);
-                screen.Click($"child-{desk.User.Children[0].ID}");
+                OpenCard(desk);
                 foreach (var program in (int[])[2, 4])
                 {
                     screen.Click("ChangeProgramButton");
@@ -235,11 +226,7 @@ public sealed class ParentsAreaTests
             desk =>
             {
                 var screen = desk.Screen;
-                desk.Open();
-                desk.UntilRoad();
-                screen.Click("ChangeChildButton");
-                Enter(desk);
-                screen.Click($"child-{desk.User.Children[0].ID}");
+                OpenCard(desk);
                 desk.Server.Faults.Add(new() { Status = 404 });
                 screen.Click("DownloadData_Button");
                 screen.Until(() => screen.Find<TextLabel>("_messageText").Text == "Загрузка не удалась.");
@@ -269,6 +256,17 @@ public sealed class ParentsAreaTests
     {
         using var connection = new SqliteConnection($"Data Source={Path.Combine(school, "school.db")}");
         connection.Execute("UPDATE lessons SET video = '/files/videos/101.mp4', icon = '/files/videos/101.jpg'");
+    }
+
+    /// <summary>The way to an only child's card.</summary>
+    private static void OpenCard(DeskVisit desk)
+    {
+        desk.Open();
+        desk.UntilRoad();
+        desk.Screen.Click("ChangeChildButton");
+        Enter(desk);
+        desk.Screen.Click($"child-{desk.User.Children[0].ID}");
+        desk.Screen.Until(() => desk.Screen.Shows("StudentInfo"));
     }
 
     /// <summary>Through the gate, from the choice of a child.</summary>

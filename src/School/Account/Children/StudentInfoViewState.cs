@@ -7,7 +7,6 @@ using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Shell;
-using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Account;
 
@@ -18,12 +17,8 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
     private readonly ICurrentCoreGetter<ICourse> _currentCourse;
     private readonly ProgressManagerService _progressManager;
     private readonly CompletedTestPopup _completedTestPopup;
-    private readonly AgeGroupsLoader _ageGroups;
-    private readonly ProgramRecomendedPopup _programRecomended;
-    private readonly SupportErrorPopup _supportError;
-    private readonly IPopUp _popUp;
-    private readonly TimeProvider _clock;
     private readonly IOfflineController _offlineController;
+    private ICourse? _course;
 
     public StudentInfoViewState(
         SceneLife life,
@@ -35,11 +30,7 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
         EditAlert editAlert,
         ModeInfo modeInfo,
         CompletedTestPopup completedTestPopup,
-        AgeGroupsLoader ageGroups,
-        ProgramRecomendedPopup programRecomended,
-        SupportErrorPopup supportError,
-        IPopUp popUp,
-        TimeProvider clock,
+        ProgramChange programChange,
         IOfflineController offlineController,
         DownloadDataPopup downloadData
     )
@@ -49,24 +40,28 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
         _currentCourse = currentCourse;
         _progressManager = progressManager;
         _completedTestPopup = completedTestPopup;
-        _ageGroups = ageGroups;
-        _programRecomended = programRecomended;
-        _supportError = supportError;
-        _popUp = popUp;
-        _clock = clock;
         _offlineController = offlineController;
         currentCourse.ValueChanged += OnCourseChanged;
 
         Find<PressButton>("EditChildInfoButton").Click += (_, _) => editChild.ShowSelf();
         Find<PressButton>("ChangeModeButton").Click += (_, _) => modeInfo.ShowSelf();
         Find<PressButton>("EditAlertButton").Click += (_, _) => editAlert.ShowSelf();
-        Find<PressButton>("ChangeProgramButton").Click += (_, _) => Run(ChangeProgram);
+        Find<PressButton>("ChangeProgramButton").Click += (_, _) =>
+            Run(async sceneEnded =>
+            {
+                if (currentChild.Value is { } child)
+                    await programChange.Begin(child, sceneEnded);
+            });
         Find<PressButton>("DownloadData_Button").Click += (_, _) => downloadData.OnDownloadButton();
         downloadData.Changed += RefreshButtonTexts;
         editChild.OnHide = modeInfo.OnHide = LoadChildInfo;
     }
 
-    public void Dispose() => _currentCourse.ValueChanged -= OnCourseChanged;
+    public void Dispose()
+    {
+        _currentCourse.ValueChanged -= OnCourseChanged;
+        _course?.OnCourseLoaded -= LoadChildInfo;
+    }
 
     protected override void ContentActivated()
     {
@@ -76,8 +71,10 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
 
     private void OnCourseChanged()
     {
+        _course?.OnCourseLoaded -= LoadChildInfo;
+        _course = _currentCourse.Value;
+        _course?.OnCourseLoaded += LoadChildInfo;
         LoadChildInfo();
-        _currentCourse.Value?.OnCourseLoaded += LoadChildInfo;
     }
 
     private void LoadChildInfo()
@@ -129,43 +126,6 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
             text.Text = $"Изменение программы: на {child.ChangeProgramName}, с {day:dd.MM.yyyy}";
         else
             text.Text = $"Изменение программы: на {child.ChangeProgramName}";
-    }
-
-    private async Task ChangeProgram(CancellationToken sceneEnded)
-    {
-        if (_currentChild.Value is not { } child)
-            return;
-        if (child.AgeGroupCountChange > 1)
-        {
-            _supportError.OpenErrorPopup(
-                "Вы уже дважды изменяли программу обучения для этого ученика.\n"
-                    + "Если Вы хотите сделать это снова - пожалуйста, обратитесь в техническую поддержку.",
-                new()
-                {
-                    MessageSubject = "Изменение программы",
-                    SupportMessage = "Здравствуйте! Хочу поменять программу для своего ребенка.",
-                }
-            );
-            return;
-        }
-        if (!await _ageGroups.LoadIfMissing(sceneEnded))
-        {
-            _popUp.ShowNoNetwork();
-            return;
-        }
-
-        var today = DateOnly.FromDateTime(_clock.GetLocalNow().Date);
-        var age = ChildAge.On(today, BirthFields.Read(child.Birthday) ?? today);
-        if (ChildAge.ProgramFor(age, _ageGroups.AgeGroupsProgramsDatas) is { } program)
-            _programRecomended.OpenPopup(ChildAge.InWords(age), program);
-        else
-            _popUp.Show(
-                new(
-                    "Закрыто",
-                    "Наша программа обучения предназначена для детей 2-7 лет.\n Пожалуйста, выберите соответствующую дату "
-                        + "рождения ученика."
-                )
-            );
     }
 
     private void ShowProgress(CourseReport report)

@@ -29,6 +29,7 @@ public sealed class GameSettingsInstaller : Module
         builder.RegisterType<EditAlert>().SingleInstance();
         builder.RegisterType<CompletedTestPopup>().SingleInstance();
         builder.RegisterType<ProgramRecomendedPopup>().SingleInstance();
+        builder.RegisterType<ProgramChange>();
         builder.RegisterType<ProgramChooserDetailedViewState>().SingleInstance();
         builder.RegisterType<DownloadDataPopup>().SingleInstance();
         builder.RegisterType<StopDownloadConfirmPopup>().SingleInstance();

@@ -83,7 +83,7 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
             _away = null;
             return false;
         }
-        await away.Task.WaitAsync(_life.Ended);
+        await away.Task; // if the scene ends before, nobody waits any more
         return true;
     }
 
