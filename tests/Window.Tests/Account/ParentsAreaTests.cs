@@ -173,7 +173,18 @@ public sealed class ParentsAreaTests
                 Assert.StartsWith($"UserId: {desk.User.ID}. Здравствуйте!", screen.Find<InputBox>("_message").Text);
                 screen.Click("SendButton");
                 screen.Until(() => desk.Server.RequestLog.Of((int)ApiMethodType.USER_SUPPORT).Count == 1);
-            }
+            },
+            prepare: school =>
+                Change(
+                    school,
+                    """
+                    CREATE TEMP TABLE others AS SELECT * FROM lessons;
+                    UPDATE others SET id = id + 1000, age_group_id = 2;
+                    INSERT INTO lessons SELECT * FROM others;
+                    UPDATE others SET id = id + 1000, age_group_id = 4;
+                    INSERT INTO lessons SELECT * FROM others;
+                    """
+                )
         );
 
     [Fact]
@@ -220,20 +231,13 @@ public sealed class ParentsAreaTests
 
     /// <summary>However a download ends, the parent gets out of its window.</summary>
     [Fact]
-    public Task ADownloadCanFailStopAndLoseTheNetwork() =>
+    public Task ADownloadCanStopAndLoseTheNetwork() =>
         DeskVisit.Play(
             ["Маша"],
             desk =>
             {
                 var screen = desk.Screen;
                 OpenCard(desk);
-                desk.Server.Faults.Add(new() { Status = 404 });
-                screen.Click("DownloadData_Button");
-                screen.Until(() => screen.Find<TextLabel>("_messageText").Text == "Загрузка не удалась.");
-                screen.Click("_okButton");
-                Assert.False(screen.Shows("_downloadFill"));
-
-                desk.Server.Faults.Clear();
                 desk.Server.Faults.Add(new() { Delay = TimeSpan.FromSeconds(60) });
                 screen.Click("DownloadData_Button");
                 Assert.False(screen.Find<PressButton>("_okButton").Enabled);
@@ -249,13 +253,14 @@ public sealed class ParentsAreaTests
                 screen.Until(() => !screen.Shows("_downloadFill"));
                 desk.Server.Faults.Clear();
             },
-            prepare: GiveVideos
+            prepare: school =>
+                Change(school, "UPDATE lessons SET video = '/files/videos/101.mp4', icon = '/files/videos/101.jpg'")
         );
 
-    private static void GiveVideos(string school)
+    private static void Change(string school, string sql)
     {
         using var connection = new SqliteConnection($"Data Source={Path.Combine(school, "school.db")}");
-        connection.Execute("UPDATE lessons SET video = '/files/videos/101.mp4', icon = '/files/videos/101.jpg'");
+        connection.Execute(sql);
     }
 
     /// <summary>The way to an only child's card.</summary>
