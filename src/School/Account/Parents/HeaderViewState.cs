@@ -33,6 +33,7 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
     private readonly PressButton[] _tabs;
     private readonly Lazy<WindowBase>[] _pages;
     private TaskCompletionSource? _away;
+    private Task<bool>? _leaving;
 
     public HeaderViewState(
         SceneLife life,
@@ -102,12 +103,17 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
     private void LoadZazoDuvaZadoScene() => LoadDesk().Unawaited();
 
     /// <summary>A window that was minimised meanwhile gets the focus first, and is told of its return a moment later.</summary>
-    private void OnFocused() =>
+    private void OnFocused()
+    {
+        if (_away is not { } away)
+            return;
         _life.Run(async ended =>
         {
             await Task.Delay(s_returnTime, _clock, ended);
-            Return();
+            if (_away == away)
+                Return();
         });
+    }
 
     private async Task AskWhoStudies()
     {
@@ -115,7 +121,11 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
             _scenes.All[0].Get<IChangeUserPopup>().OpenChangeUserPopup(forFocus: true, -1);
     }
 
-    private Task<bool> LoadDesk() => _fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription());
+    /// <summary>A second tap waits for the first.</summary>
+    private Task<bool> LoadDesk() =>
+        _leaving is { IsCompleted: false }
+            ? _leaving
+            : _leaving = _fade.LoadLevel(SceneNames.ZazoDuvaZado.GetDescription());
 
     private void Return()
     {

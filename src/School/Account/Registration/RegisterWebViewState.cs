@@ -14,6 +14,7 @@ public sealed class RegisterWebViewState : SignInWindow
     private readonly RussianEmailRule _emailRule;
     private readonly IApiLoginService _loginService;
     private readonly AutoLogInService _autoLogInService;
+    private readonly AfterSignIn _afterSignIn;
     private readonly FullscreenVideoPopup _video;
     private readonly ILoadWheel _wheel;
     private readonly IPopUp _popUp;
@@ -35,6 +36,7 @@ public sealed class RegisterWebViewState : SignInWindow
         IChannelUI_Effects effects,
         IApiLoginService loginService,
         AutoLogInService autoLogInService,
+        AfterSignIn afterSignIn,
         FullscreenVideoPopup video,
         ILoadWheel wheel,
         IPopUp popUp,
@@ -50,6 +52,7 @@ public sealed class RegisterWebViewState : SignInWindow
         _emailRule = emailRule;
         _loginService = loginService;
         _autoLogInService = autoLogInService;
+        _afterSignIn = afterSignIn;
         _video = video;
         _wheel = wheel;
         _popUp = popUp;
@@ -145,6 +148,7 @@ public sealed class RegisterWebViewState : SignInWindow
 
         AmplitudeService.LogEvent("Done_Profile", ("region", ""));
         _autoLogInService.SaveData();
+        await _afterSignIn.LoadProfile(); // else the account before stays current, unless the next form gets this one
         foreach (var field in Fields)
             field.Text = "";
         SwitchPanel(_registrationDone);
