@@ -23,12 +23,14 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
         var state = JsonSerializer.Serialize(Fingerprint());
         using (var connection = database.Open())
         {
-            if (connection.QueryFirstOrDefault<string?>("SELECT json FROM documents WHERE name = 'sample'") == state)
+            if (IsBrought(connection))
                 return;
         }
 
         database.Write(connection =>
         {
+            if (IsBrought(connection))
+                return; // by another server of the same school, while this one waited
             var records = new SampleRecords(connection);
             var media = new SampleMedia(folder, records);
             var lessons = new SampleLessons(folder, connection, records, media, time.GetUtcNow());
@@ -48,6 +50,9 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
             Programmes.CountChange(connection);
             Unspoken = media.Unspoken;
         });
+
+        bool IsBrought(SqliteConnection connection) =>
+            connection.QueryFirstOrDefault<string?>("SELECT json FROM documents WHERE name = 'sample'") == state;
     }
 
     private string Fingerprint()

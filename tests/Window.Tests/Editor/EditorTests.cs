@@ -128,6 +128,19 @@ public sealed class EditorTests(EditorSchool school) : EditorVisit(school)
     }
 
     [Fact]
+    public void EnterAnswersTheLatestQuestionAlone() =>
+        Visit(screen =>
+        {
+            var question = screen.Get<SaveRequestPopup>().Open();
+            screen.Get<SaveErrorPopup>().Show("Картинки не загружены:", "Нет сети.");
+            screen.Step();
+            screen.Key(Keys.Enter);
+            Assert.False(question.IsCompleted);
+            screen.Key(Keys.Enter);
+            Assert.Equal(SaveRequestPopup.State.ApplySave, question.Result);
+        });
+
+    [Fact]
     public void TabWalksTheFieldsOfThePage() =>
         Visit(screen =>
         {

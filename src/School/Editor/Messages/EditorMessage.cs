@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Input;
 using Myra.Events;
 using Zorvishek.Engine.Forms;
@@ -16,7 +17,10 @@ public sealed record EditorQuestion(string Title, string Message)
     public Action? Close { get; init; }
 }
 
-/// <summary>A message over everything that staff work on, the wheel included. Enter and Escape answer it, too.</summary>
+/// <summary>
+/// A message over everything that staff work on, the wheel included. Enter and Escape answer it, too, and of several the
+/// latest.
+/// </summary>
 public sealed class EditorMessage : IDisposable
 {
     private readonly Layers _layers;
@@ -40,10 +44,25 @@ public sealed class EditorMessage : IDisposable
 
     public bool IsShown => _question is not null;
 
+    private bool IsOnTop
+    {
+        get
+        {
+            var middle = _applyButton.ToGlobal(
+                new Point(_applyButton.Bounds.Width / 2, _applyButton.Bounds.Height / 2)
+            );
+            var touched = _layers.Desktop.Root.HitTest(middle);
+            while (touched is not (null or Layer))
+                touched = touched.Parent;
+            return touched == _layer;
+        }
+    }
+
     public void Show(EditorQuestion question)
     {
-        if (!IsShown)
-            _layers.Desktop.KeyDown += OnKey;
+        Hide();
+        _layers.Desktop.KeyDown += OnKey;
+        _layer.Order = _layer.Order; // above the others
         _question = question;
         Write("_title", question.Title);
         Write("_message", question.Message);
@@ -70,6 +89,8 @@ public sealed class EditorMessage : IDisposable
 
     private void OnKey(object? sender, GenericEventArgs<Keys> key)
     {
+        if (!IsOnTop)
+            return;
         if (key.Data == Keys.Enter)
             Answer(question => question.Apply);
         else if (key.Data == Keys.Escape)

@@ -36,5 +36,9 @@ public sealed class SaveRequestPopup(EditorMessage message)
     }
 
     /// <summary>Says why nothing was saved.</summary>
-    public void ShowWarning(string title, string text) => message.Show(new(title, text));
+    public void ShowWarning(string title, string text)
+    {
+        _answer?.TrySetResult(State.CancelRequest);
+        message.Show(new(title, text));
+    }
 }

@@ -13,7 +13,6 @@ public sealed class TagsHandler : IDisposable
     private readonly ApiService _api;
     private readonly SaveErrorPopup _messagePopup;
     private Dictionary<string, string>? _allTags;
-    private TaskCompletionSource? _loading;
 
     public TagsHandler(ContentDataRepository repository, ApiService api, SaveErrorPopup messagePopup)
     {
@@ -35,9 +34,6 @@ public sealed class TagsHandler : IDisposable
     /// <summary>As the server writes and orders them.</summary>
     public IReadOnlyCollection<string> AllTags => _allTags?.Values ?? (IReadOnlyCollection<string>)[];
 
-    /// <summary>Ends with the load that is running, whatever comes of it.</summary>
-    public Task Loaded => _loading?.Task ?? Task.CompletedTask;
-
     public static string ParseTagsToString(IEnumerable<string>? tags) => string.Join(' ', tags ?? []);
 
     public static List<string> ParseTagsToList(string? text) =>
@@ -52,7 +48,6 @@ public sealed class TagsHandler : IDisposable
     {
         _api.LoginSuccess -= FirstLoad;
         Status = State.Loading;
-        var loading = _loading = new();
         try
         {
             var tags = new Dictionary<string, string>();
@@ -67,7 +62,6 @@ public sealed class TagsHandler : IDisposable
             Logger.LogError($"[TagsHandler] Tags loading failed: {failure.Message}");
             _messagePopup.Show(NotLoaded, failure);
         }
-        loading.SetResult();
     }
 
     /// <summary>The known ones among them, as the server writes and orders them. None when nobody can tell.</summary>

@@ -1,7 +1,6 @@
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
-using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Editor;
 
@@ -56,16 +55,6 @@ public sealed class TagsInputField : TextFieldView
     {
         TextInput.Text = TagsHandler.ParseTagsToString(tags);
         ShowChips();
-    }
-
-    /// <summary>The first known tag; none when there is none, or nobody can tell.</summary>
-    public async Task<string?> GetDefaultTag()
-    {
-        await _tags!.Loaded;
-        if (_tags.Status == TagsHandler.State.Loaded)
-            return _tags.AllTags.FirstOrDefault();
-        Logger.LogError("Валидация тэгов невозможна");
-        return null;
     }
 
     private void OnEdited()
