@@ -83,7 +83,7 @@ window.Run(
     run =>
     {
         run.Get<Network>().CutOff = offline;
-        if (scene is nameof(SceneNames.ZazoDuvaZado) or nameof(SceneNames.GameSettings))
+        if (SampleFamily.LivesIn(scene))
             run.Get<SampleFamily>().SignInAndOpen(scene);
         else
             run.Get<SceneStart>().Open(scene ?? SchoolInstaller.FirstScene);

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Text.Json.Nodes;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
@@ -6,12 +7,24 @@ using Zorvishek.School.Programme;
 namespace Zorvishek.Desktop;
 
 /// <summary>A child's scene opened alone needs a family: the one that the sample programme brings.</summary>
-internal sealed class SampleFamily(Scenes scenes, IApiLoginService session, SceneLife run)
+internal sealed class SampleFamily(
+    Scenes scenes,
+    IApiLoginService session,
+    ICurrentCoreGetter<IUser> currentUser,
+    SceneLife run
+)
 {
+    private static readonly string[] s_rooms = [nameof(SceneNames.MyRoom), "TryOutRoom"];
+
+    public static bool LivesIn([NotNullWhen(true)] string? scene) =>
+        scene is nameof(SceneNames.ZazoDuvaZado) or nameof(SceneNames.GameSettings) || s_rooms.Contains(scene);
+
     public void SignInAndOpen(string scene) =>
         run.Run(async runEnds =>
         {
             await SignIn(runEnds);
+            if (s_rooms.Contains(scene) && currentUser.Value is { } user)
+                await user.SetCurrentChild(user.Children[0].ID);
             await scenes.Load(scene);
         });
 

@@ -8,6 +8,7 @@ using Zorvishek.School.Editor;
 using Zorvishek.School.LocalStore;
 using Zorvishek.School.MiniGames;
 using Zorvishek.School.Programme;
+using Zorvishek.School.Room;
 using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
 using Zorvishek.School.WorkDesk;
@@ -39,6 +40,7 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule<AudioManagerInstaller>();
         builder.RegisterModule<ShellInstaller>();
         builder.RegisterModule<WorkDeskInstaller>();
+        builder.RegisterModule<RoomTrashInstaller>();
         builder.RegisterModule<SignInInstaller>();
         if (InEditor)
             builder.RegisterModule<EditorRunInstaller>();
@@ -47,6 +49,8 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterScene<TryOutBoardInstaller>("TryOutBoard");
         builder.RegisterScene<TryOutPaintInstaller>("TryOutPaint");
         builder.RegisterScene<TryOutPartyInstaller>("TryOutParty");
+        builder.RegisterScene<TryOutThingsInstaller>("TryOutThings");
+        builder.RegisterScene<TryOutRoomInstaller>("TryOutRoom");
         builder.RegisterScene<TryOutMediaInstaller>("TryOutMedia");
         builder.RegisterScene<TryOutShellInstaller>("TryOutShell");
         builder.RegisterScene<TryOutEditorInstaller>("TryOutEditor");

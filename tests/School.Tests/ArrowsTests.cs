@@ -52,6 +52,10 @@ public class ArrowsTests
     )]
     [InlineData("School.Portable", "Engine Records School.Core")]
     [InlineData(
+        "School.Room",
+        "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell School.WorkDesk School.Portable"
+    )]
+    [InlineData(
         "School.Editor",
         "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell School.MiniGames"
     )]

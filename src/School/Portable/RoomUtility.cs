@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Microsoft.Xna.Framework;
 
 namespace Zorvishek.School.Portable;
@@ -8,7 +9,7 @@ public static class RoomUtility
     /// <summary>A ray that meets a plane at less than this is taken for parallel to it.</summary>
     private const float Parallel = 0.0001f;
 
-    public static void HardAssert(bool condition, string message)
+    public static void HardAssert([DoesNotReturnIf(false)] bool condition, string message)
     {
         if (!condition)
             throw new InvalidOperationException(message);

@@ -61,12 +61,11 @@ public sealed partial class ApiService
         );
 
     /// <summary>The answer holds the child's courses.</summary>
-    public Task<Response<ChildAnswer>?> SetCurrentChild(int id, CancellationToken cancel = default) =>
-        SendRequest<Response<ChildAnswer>>(
-            ApiMethodType.SET_CURRENT_CHILD,
-            new Form { { "current_child_id", id } },
-            cancel
-        );
+    public async Task<Response<ChildAnswer>?> SetCurrentChild(int id)
+    {
+        using var turn = await TakeChildTurn();
+        return await TellCurrentChild(id);
+    }
 
     public Task<Response<ChildAnswer>?> ChildChangeProgram(
         int childId,

@@ -10,6 +10,7 @@ public sealed class WorkDeskInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<CheckFirstLogin>().SingleInstance();
+        builder.RegisterType<RoomLoadingTime>().SingleInstance();
         builder.RegisterScene<GameWorkInstaller>(SceneNames.ZazoDuvaZado.GetDescription());
     }
 }

@@ -119,9 +119,9 @@ public sealed class WholeServiceTests : IAsyncLifetime
         await Ask(api.SendSupport("Тема", "Спасибо", "other"));
         await Ask(api.RateApp(5));
 
-        Assert.Contains((await api.RoomLoad())!.Data, (string[])["", "NaN"]);
-        await api.RoomSave("cm9vbQ==");
-        Assert.Equal("cm9vbQ==", await Data(api.RoomLoad()));
+        Assert.Contains((await api.RoomLoad(child.Id))!.Data, (string[])["", "NaN"]);
+        await api.RoomSave(child.Id, "cm9vbQ==");
+        Assert.Equal("cm9vbQ==", await Data(api.RoomLoad(child.Id)));
         var things = await api.RoomGetItems();
         await api.RoomItemBuy(things!.First(t => t.TicketsCount < 500).Id);
         await Ask(Records(ApiMethodType.GAME_DATA_GET_MANY_NEW, lesson.GameDataId));

@@ -35,9 +35,7 @@ public sealed class RoomDoorTests
         protected override void Load(ContainerBuilder builder)
         {
             builder.RegisterScene<Furniture>("MyRoom");
-            builder.RegisterInstance(
-                Stub.Of<IRoomTrashSimulation>(("GetTrashInterval", 21600f), ("GetAwayTime", away))
-            );
+            builder.RegisterInstance(Stub.Of<ITrashReminder>(("GetTrashInterval", 21600f), ("GetAwayTime", away)));
         }
 
         private sealed class Furniture : Module;

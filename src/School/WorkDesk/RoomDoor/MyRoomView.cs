@@ -16,6 +16,7 @@ public sealed class MyRoomView : IHasContent
     private readonly ApiService _api;
     private readonly IPopUp _popUp;
     private readonly IFadeLogic _fade;
+    private readonly RoomLoadingTime _loadingTime;
     private bool _isLoading;
 
     public MyRoomView(
@@ -24,12 +25,14 @@ public sealed class MyRoomView : IHasContent
         RemindCloud remindCloud,
         ApiService api,
         IPopUp popUp,
-        IFadeLogic fade
+        IFadeLogic fade,
+        RoomLoadingTime loadingTime
     )
     {
         _api = api;
         _popUp = popUp;
         _fade = fade;
+        _loadingTime = loadingTime;
         var layout = Layout.Load("RoomDoor");
         Content = layout.Root;
         layout.Find<Panel>("Cloud").Widgets.Add(remindCloud.Cloud);
@@ -54,6 +57,7 @@ public sealed class MyRoomView : IHasContent
             return;
 
         AmplitudeService.LogEvent("Open_Room");
+        _loadingTime.StartLoadingTime();
         _isLoading = true;
         await _fade.LoadLevel(s_room);
         _isLoading = false;

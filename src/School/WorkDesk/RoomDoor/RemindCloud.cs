@@ -10,14 +10,10 @@ namespace Zorvishek.School.WorkDesk;
 public sealed class RemindCloud : IDisposable
 {
     private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
-    private readonly IRoomTrashSimulation? _roomTrash;
+    private readonly ITrashReminder? _roomTrash;
     private readonly DataFolder _data;
 
-    public RemindCloud(
-        ICurrentCoreGetter<IChild> currentChildHolder,
-        DataFolder data,
-        IRoomTrashSimulation? roomTrash = null
-    )
+    public RemindCloud(ICurrentCoreGetter<IChild> currentChildHolder, DataFolder data, ITrashReminder? roomTrash = null)
     {
         _currentChildHolder = currentChildHolder;
         _roomTrash = roomTrash;

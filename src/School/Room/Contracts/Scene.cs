@@ -1,0 +1,103 @@
+using Microsoft.Xna.Framework;
+using Zorvishek.Engine.World;
+
+namespace Zorvishek.School.Room;
+
+/// <summary>The open room: how it is loaded, kept and left.</summary>
+public interface IRoomMiniGame
+{
+    /// <summary>A purchase waits for the server: the room can't be saved now.</summary>
+    bool IsServerLocked { get; }
+    void OpenStore();
+    void OpenRoom();
+    bool IsInStore();
+
+    /// <summary>Saves, then leaves.</summary>
+    void Exit();
+
+    /// <summary>Leaves at once.</summary>
+    void ExitHard();
+    void Save();
+    void Load();
+    void ExportToServer();
+    void IncServerLock();
+    void DecServerLock();
+    void ForceClear();
+
+    /// <summary>Called when the desk stands again.</summary>
+    Action? OnSceneLoaded { get; set; }
+}
+
+/// <summary>The tool that takes, moves, turns and places things.</summary>
+public interface IRoomManipulator
+{
+    void BeginManipulationWithPrototype(IRoomObjectPrototype prototype);
+    void BeginRestoreManipulation(IRoomObject target);
+    void BeginWallReplacement(IRoomObjectPrototype prototype);
+    void BeginFloorReplacement(IRoomObjectPrototype prototype);
+    void CancelManipulation(bool justRemove);
+    void FinishManipulation();
+    void RestoreCurtain(IRoomObject curtain);
+    void NewCurtain(IRoomObjectPrototype prototype);
+    IRoomObject? GetTarget();
+    IRoomBlock? GetTargetBlock();
+    IRoomBlock? GetHoveredBlock();
+    void FinishFloorReplacement();
+    void FinishWallReplacement();
+    void UpdateHover();
+    void SelectUnderCursor();
+    void TurnTarget(bool clockwise);
+    void UpdateTargetLocation();
+    bool IsPlacementInProgress();
+    bool IsWallReplacementInProgress();
+    bool IsFloorReplacementInProgress();
+}
+
+/// <summary>The shop's screen.</summary>
+public interface IRoomStoreUI
+{
+    void Setup();
+    void BuyPrototype(int index);
+    void Show();
+    void Hide();
+    void BuySpaceLength();
+    void BuySpaceWidth();
+    bool IsShopRoomActive { get; }
+}
+
+/// <summary>Where in the room the child looks.</summary>
+public interface IRoomCamera
+{
+    void SetPosition(float x, float z);
+
+    /// <param name="y">Along the room's length.</param>
+    void GetPosition(out float x, out float y);
+}
+
+/// <summary>The buttons over the room, and the clouds that tell what a living thing needs.</summary>
+public interface IRoomUI
+{
+    void SetStoreButtonInteractable(bool value);
+    void SetExitButtonInteractable(bool value);
+    void Show();
+    void Hide();
+    void UpdateLifeObjects();
+}
+
+/// <summary>One particle effect.</summary>
+public interface IRoomVFX
+{
+    void Play(Vector3 at, IRoomObject? target, IRoomBlock? targetBlock, Node? attachment);
+    bool IsPlaying();
+}
+
+public interface IRoomVFXPool
+{
+    IRoomVFX? GetVFX(string name);
+}
+
+/// <summary>The animals' voices.</summary>
+public interface IRoomAudio
+{
+    void AnimationEvent(IRoomObject? roomObject, string animationTag);
+}

@@ -1,0 +1,168 @@
+using Microsoft.Xna.Framework;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.World;
+using Zorvishek.School.Core;
+using Zorvishek.School.Portable;
+using Zorvishek.School.Shell;
+
+namespace Zorvishek.School.Room;
+
+/// <summary>
+/// Tells a tap, which cares for a living thing, from a finger that stays and picks the thing up. What is picked up follows
+/// the finger that holds it, or that holds its white button.
+/// </summary>
+public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
+{
+    private const float HoldSeconds = 0.25f;
+    private const float GrowsAfter = 0.1f;
+
+    /// <summary>Pixels. Who goes farther wants to look around.</summary>
+    private const float Drag = 48;
+
+    private readonly RoomDrag _drag;
+    private readonly RoomPointer _pointer;
+    private readonly WorldCamera _camera;
+    private readonly IRoomManipulator _manipulator;
+    private readonly PlacingButtons _buttons;
+    private readonly IRoomLife _life;
+    private readonly IRoomUI _ui;
+    private readonly IRoomMiniGame _game;
+    private readonly PopUp _popUp;
+    private readonly IChannelUI_Effects _effects;
+    private readonly FrameTimes _frames;
+    private IRoomObject? _pressed;
+    private Vector2 _start;
+    private float _held;
+    private float _touched;
+    private bool _doMove;
+
+    public RoomPlacerToolUI(
+        RoomDrag drag,
+        RoomPointer pointer,
+        WorldView view,
+        IRoomManipulator manipulator,
+        PlacingButtons buttons,
+        IRoomLife life,
+        IRoomUI ui,
+        IRoomMiniGame game,
+        PopUp popUp,
+        IChannelUI_Effects effects,
+        FrameTimes frames
+    )
+    {
+        (_drag, _pointer, _camera, _manipulator, _buttons) = (drag, pointer, view.Camera, manipulator, buttons);
+        (_life, _ui, _game, _popUp, _effects, _frames) = (life, ui, game, popUp, effects, frames);
+        drag.Pressed += Press;
+        drag.Moved += Move;
+        drag.Released += Release;
+        buttons.MovePressed += Take;
+    }
+
+    public void Dispose()
+    {
+        _drag.Pressed -= Press;
+        _drag.Moved -= Move;
+        _drag.Released -= Release;
+        _buttons.MovePressed -= Take;
+    }
+
+    void IFrameStep.OnFrame()
+    {
+        _manipulator.UpdateHover();
+        _touched += _frames.Delta;
+        if (_game.IsServerLocked)
+            _buttons.Hide();
+        else if (_manipulator.GetTarget() is { } target)
+            Carry(target);
+        else if (_pressed is not null)
+            Hold(_pressed);
+        else
+            _buttons.Hide();
+    }
+
+    private void Press(Vector2 place)
+    {
+        _manipulator.UpdateHover();
+        (_start, _held, _touched) = (place, 0, 0);
+        var hovered = _manipulator.GetHoveredBlock();
+        if (_manipulator.GetTarget() is { } target)
+        {
+            if (target.RaycastVisual(_camera.RayThrough(place), float.MaxValue, out _, out _))
+                Take();
+        }
+        else if (hovered is not null && !RoomUtility.Contains(hovered.Flags, RoomBlockFlags.Unselectable))
+        {
+            _pressed = hovered.GetParentObject();
+        }
+    }
+
+    private void Move(Vector2 place)
+    {
+        _pointer.Position = place;
+        if (Vector2.Distance(place, _start) > Drag)
+            _pressed = null;
+    }
+
+    private void Release()
+    {
+        _doMove = false;
+        if (_manipulator.IsFloorReplacementInProgress() || _manipulator.IsWallReplacementInProgress())
+            LayTile();
+        else if (_pressed?.GetLifeObject() is { } living && !_popUp.IsActive)
+            Care(living);
+        _pressed = null;
+    }
+
+    /// <summary>The thing's foot stays as far from the finger as it is now.</summary>
+    private void Take()
+    {
+        if (_manipulator.GetTarget() is not { } target)
+            return;
+        _pointer.Grip = _camera.ToScreen(new Vector3(target.RootX, target.RootY, target.RootZ)) - _pointer.Position;
+        _doMove = true;
+    }
+
+    private void Hold(IRoomObject thing)
+    {
+        _held += _frames.Delta;
+        if (_held >= HoldSeconds)
+        {
+            _manipulator.SelectUnderCursor();
+            _pressed = null;
+            Take(); // the same finger goes on
+            return;
+        }
+        if (_held > GrowsAfter && !thing.Is(RoomObjectSubCategory.HiddenTrash))
+            _buttons.Show(thing, (_held - GrowsAfter) / (HoldSeconds - GrowsAfter));
+    }
+
+    private void Carry(IRoomObject target)
+    {
+        if (_doMove)
+        {
+            var before = (target.RootX, target.RootY, target.RootZ);
+            _manipulator.UpdateTargetLocation();
+            if (before != (target.RootX, target.RootY, target.RootZ))
+                _effects.Play(UI_Effects.General_13_11);
+        }
+        _buttons.Show(target, size: 1);
+    }
+
+    /// <summary>Only a quick tap lays the tile: a slower touch looks around.</summary>
+    private void LayTile()
+    {
+        if (_touched >= GrowsAfter)
+            return;
+        if (_manipulator.IsFloorReplacementInProgress())
+            _manipulator.FinishFloorReplacement();
+        else
+            _manipulator.FinishWallReplacement();
+    }
+
+    private void Care(IRoomObjectLife living)
+    {
+        living.Interact();
+        _life.SaveLifeObject(living);
+        _ui.UpdateLifeObjects();
+    }
+}

@@ -1,0 +1,254 @@
+using Microsoft.Xna.Framework;
+using Xunit;
+using Zorvishek.Backend.Http;
+using Zorvishek.Engine.Storage;
+using Zorvishek.Engine.World;
+using Zorvishek.School.Room;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>A child's room in the whole program, with the real server.</summary>
+public sealed class RoomTests
+{
+    [Fact]
+    public Task TheRoomIsFoundAgainOnAnotherDevice() =>
+        Visit(desk =>
+        {
+            Enter(desk);
+            var camera = desk.Screen.Get<WorldView>().Camera;
+            var before = camera.Place;
+            desk.Screen.Drag(new Point(600, 400), new Point(500, 350));
+            Assert.NotEqual(before, camera.Place);
+            var left = camera.Place;
+            Leave(desk);
+
+            Directory.Delete(Folder(desk), recursive: true);
+            Enter(desk);
+            Assert.Equal(left, desk.Screen.Get<WorldView>().Camera.Place);
+            Assert.Equal(343, desk.Screen.Get<IRoomStorage>().GetObjectsCount());
+        });
+
+    [Fact]
+    public Task TheBroomSweepsWhatGathered() =>
+        Visit(desk =>
+        {
+            Enter(desk);
+            Leave(desk);
+            desk.Screen.Clock.SetUtcNow(desk.Screen.Clock.GetUtcNow().AddHours(6.1));
+            Enter(desk);
+            var storage = desk.Screen.Get<IRoomStorage>();
+            var trash = storage.GetObjects().Where(t => t.GetPrototype()!.Name == "trash").ToArray();
+            Assert.Equal(3, trash.Length);
+
+            var first = trash[0].GetInternalSpace().GetBlockAt(trash[0].RootX, 1, trash[0].RootZ)!;
+            desk.Screen.Click(desk.Screen.Get<WorldView>().Camera.ToScreen(first.GetWorldPosition()).ToPoint());
+            Assert.True(desk.Screen.Get<IRoomBrooming>().IsBrooming());
+            for (var i = 0; i < 60 && desk.Screen.Get<IRoomBrooming>().IsBrooming(); i++)
+                desk.Screen.Step(seconds: 1);
+            Assert.Equal(343, storage.GetObjectsCount());
+
+            Leave(desk);
+            Enter(desk);
+            Assert.Equal(343, desk.Screen.Get<IRoomStorage>().GetObjectsCount());
+        });
+
+    /// <summary>A finger that stays picks up, a short one does not, and one that goes far looks around.</summary>
+    [Fact]
+    public Task AFingerThatStaysPicksUp() =>
+        Visit(desk =>
+        {
+            var save = RoomSave.MakeDefaultSave();
+            save.Objects =
+            [
+                .. save.Objects!,
+                new()
+                {
+                    Name = "storage_1",
+                    X = 4,
+                    Y = 1,
+                    Z = 4,
+                },
+            ];
+            save.ObjectsCount++;
+            desk.Screen.Run.Get<RoomSaveFile>().Write(Child(desk), save);
+            Enter(desk);
+            var (screen, tool) = (desk.Screen, desk.Screen.Get<IRoomManipulator>());
+            var camera = screen.Get<WorldView>().Camera;
+            Assert.True(camera.ToScreen(new Vector3(-1, 3, 6)).X > camera.ToScreen(new Vector3(6, 3, -1)).X);
+            var chest = camera.ToScreen(new Vector3(5, 2, 4)).ToPoint();
+
+            Hold(chest, 0.2, chest);
+            Assert.False(tool.IsPlacementInProgress());
+            var before = camera.Place;
+            Hold(chest, 0, chest + new Point(49, 0));
+            Assert.False(tool.IsPlacementInProgress());
+            Assert.NotEqual(before, camera.Place);
+
+            chest = camera.ToScreen(new Vector3(5, 2, 4)).ToPoint();
+            var target = camera.ToScreen(new Vector3(7, 2, 6)).ToPoint();
+            Hold(chest, 0.3, target);
+            Assert.Equal((6, 6), (tool.GetTarget()!.RootX, tool.GetTarget()!.RootZ));
+            screen.Click("TurnButton");
+            screen.Click("ApplyButton");
+            Assert.False(tool.IsPlacementInProgress());
+            screen.Step(seconds: 1);
+            Leave(desk);
+            Enter(desk);
+            var thing = screen.Get<IRoomStorage>().GetObjects()[^1];
+            thing.GetLocation(out var x, out _, out var z, out var facing);
+            Assert.Equal((6, 6, RoomDirection.East), (x, z, facing));
+
+            void Hold(Point place, double seconds, Point to)
+            {
+                screen.Press(place);
+                if (seconds > 0)
+                    screen.Step(seconds);
+                screen.Move(to);
+                screen.Release();
+                screen.Step();
+            }
+        });
+
+    /// <summary>Half a room must not take the place of the whole one.</summary>
+    [Fact]
+    public Task ARoomThatCantBeBuiltIsLeftAsItIs() =>
+        Visit(desk =>
+        {
+            var save = RoomSave.MakeDefaultSave();
+            save.Objects![300].Name = "a thing of tomorrow";
+            desk.Screen.Run.Get<RoomSaveFile>().Write(Child(desk), save);
+            desk.Wait(Sent(desk));
+            var before = ServersRoom(desk);
+
+            desk.Screen.Click("RoomButton");
+            LeaveByMessage(desk);
+            Assert.Equal(before, ServersRoom(desk));
+        });
+
+    [Fact]
+    public Task DamagedBundlesCostNothing() =>
+        Visit(desk =>
+        {
+            Enter(desk);
+            Leave(desk);
+            var api = desk.Screen.Run.Get<ApiService>();
+            foreach (var bundle in (string[])["не комната", "BHJvb20="]) // no Base64; cut after the first name
+            {
+                desk.Wait(Done(api.RoomSave(Child(desk), bundle)));
+                var before = Files(desk);
+                desk.Screen.Click("RoomButton");
+                LeaveByMessage(desk);
+                Assert.Equal(before, Files(desk));
+            }
+        });
+
+    [Fact]
+    public Task WhatTheServerRefusedIsOfferedAgain() =>
+        Visit(desk =>
+        {
+            Enter(desk);
+            desk.Server.Faults.Add(new Fault { Key = 305, Status = 500 });
+            desk.Screen.Drag(new Point(600, 400), new Point(500, 350));
+            var left = desk.Screen.Get<WorldView>().Camera.Place;
+            Leave(desk);
+            desk.Screen.Until(() => desk.Screen.Shows("_greenButton")); // it could not be saved
+            desk.Screen.Step(seconds: 1);
+            desk.Screen.Click("_greenButton");
+            desk.Screen.Step(seconds: 1);
+
+            desk.Server.Faults.Clear();
+            Enter(desk);
+            Assert.Equal(left, desk.Screen.Get<WorldView>().Camera.Place);
+            desk.Screen.Until(() => ServersRoom(desk).Length > 0);
+        });
+
+    [Fact]
+    public Task AnotherChildMayComeBackToTheProgram() =>
+        DeskVisit.Play(
+            ["Маша", "Миша"],
+            desk =>
+            {
+                desk.Open();
+                desk.Choose("Маша");
+                Enter(desk);
+                desk.Screen.Drag(new Point(600, 400), new Point(500, 350));
+                var masha = desk.Screen.Get<WorldView>().Camera.Place;
+                ComeBack(desk, "Миша");
+                Enter(desk);
+                Assert.NotEqual(masha, desk.Screen.Get<WorldView>().Camera.Place);
+                ComeBack(desk, "Маша");
+                Enter(desk);
+                Assert.Equal(masha, desk.Screen.Get<WorldView>().Camera.Place);
+            }
+        );
+
+    private static Task Visit(Action<DeskVisit> test) =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                desk.Open();
+                desk.UntilRoad();
+                test(desk);
+            }
+        );
+
+    private static void Enter(DeskVisit desk)
+    {
+        desk.Screen.Click("RoomButton");
+        desk.Screen.Until(() =>
+            desk.Screen.Run.Scenes.ActiveName == "MyRoom" && desk.Screen.Get<IRoomStorage>().GetObjectsCount() > 0
+        );
+        desk.Screen.Step(seconds: 2); // the curtain
+    }
+
+    private static void ComeBack(DeskVisit desk, string child)
+    {
+        desk.Screen.Run.Pause();
+        desk.Screen.Run.Resume();
+        desk.Screen.Until(() => desk.Screen.Shows("_childsParent"));
+        desk.Screen.Step(seconds: 2); // the curtain
+        desk.Choose(child);
+    }
+
+    private static void Leave(DeskVisit desk)
+    {
+        desk.Screen.Until(() => !desk.Screen.Shows("basePanel")); // the room is being saved
+        desk.Screen.Click("ExitButton");
+        desk.Screen.Until(() => desk.Screen.Run.Scenes.ActiveName == "ZazoDuvaZado");
+        desk.UntilRoad();
+    }
+
+    private static void LeaveByMessage(DeskVisit desk)
+    {
+        desk.Screen.Until(() => desk.Screen.Shows("_greenButton"));
+        desk.Screen.Step(seconds: 2);
+        desk.Screen.Click("_greenButton"); // "Выйти"
+        desk.Screen.Until(() => desk.Screen.Run.Scenes.ActiveName == "ZazoDuvaZado");
+        desk.UntilRoad();
+    }
+
+    private static int Child(DeskVisit desk) => desk.User.CurrentChild!.ID;
+
+    private static string Folder(DeskVisit desk) => desk.Screen.Run.Get<DataFolder>().At("Room");
+
+    private static string[] Files(DeskVisit desk) =>
+        [
+            .. Directory
+                .GetFiles(Folder(desk), "*", SearchOption.AllDirectories)
+                .Order()
+                .Select(file => $"{file} {Convert.ToHexString(File.ReadAllBytes(file))}"),
+        ];
+
+    private static string ServersRoom(DeskVisit desk) =>
+        desk.Wait(desk.Screen.Run.Get<ApiService>().RoomLoad(Child(desk)))!.Data ?? "";
+
+    private static Task<bool> Sent(DeskVisit desk) => Done(desk.Screen.Run.Get<RoomCopies>().Send(Child(desk)));
+
+    private static async Task<bool> Done(Task work)
+    {
+        await work;
+        return true;
+    }
+}
