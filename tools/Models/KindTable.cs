@@ -42,9 +42,17 @@ internal static class KindTable
             kind.Flags |= flag == "top" ? RoomObjectFlags.PlaceOnTop : RoomObjectFlags.PlaceOnFloor;
         foreach (var blocks in columns[7].Split(' '))
             AddBlocks(kind, blocks);
+        if (IsHouse(kind))
+            kind.Model.Materials[0].ShaderName = "Room/House"; // it ends where the room ends
         GroundShade.AddTo(kind);
         return kind;
     }
+
+    private static bool IsHouse(RoomObjectPrototype kind) =>
+        (RoomObjectSubCategory)kind.SubCategory
+            is RoomObjectSubCategory.RepairsFloor
+                or RoomObjectSubCategory.RepairsWall
+        || kind.Name == "start_corner";
 
     /// <summary>The shop shows it flat: its upper row comes first, unlike in the textures of models.</summary>
     private static Pixels Picture(string path)

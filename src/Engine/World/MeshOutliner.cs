@@ -4,7 +4,7 @@ using Microsoft.Xna.Framework.Graphics;
 namespace Zorvishek.Engine.World;
 
 /// <summary>
-/// Draws a white line around what is chosen. Somebody names the meshes in every frame, and once nobody does, the line is
+/// Draws a line around what is chosen. Somebody names the meshes in every frame, and once nobody does, the line is
 /// gone.
 /// </summary>
 public sealed class MeshOutliner : IDisposable

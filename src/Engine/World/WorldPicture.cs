@@ -55,11 +55,11 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
         Put(part, drawn, _copy, BlendState.Opaque);
     }
 
-    /// <summary>Lays a white line around what is drawn white.</summary>
+    /// <summary>Lays a green line with a white edge around what is drawn white.</summary>
     /// <param name="draw">Fills the viewport with a part a little larger.</param>
     public void Outline(Rectangle part, Action<Rectangle> draw)
     {
-        var width = Math.Max(2, _window.Height / 220);
+        var width = Math.Max(4, _window.Height / 130);
         var around = part; // the line comes from what lies beside it
         around.Inflate(width, width);
         var drawn = DrawApart(around, () => draw(around), isSmooth: true);
@@ -67,12 +67,16 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
             """
             float mask(vec2 way) { return texture2D(_Part, _Place.xy + uv * _Place.zw + way * _Width.xy).r; }
             void main() {
-                float near = 0.0;
+                float line = 0.0;
+                float edge = 0.0;
                 for (int i = 0; i < 12; i++) {
                     float turn = float(i) * 0.5235988;
-                    near = max(near, mask(vec2(cos(turn), sin(turn))));
+                    vec2 way = vec2(cos(turn), sin(turn));
+                    line = max(line, mask(way * 0.6));
+                    edge = max(edge, mask(way));
                 }
-                gl_FragColor = vec4(near * (1.0 - mask(vec2(0.0))));
+                vec3 colour = mix(vec3(1.0), vec3(0.49, 0.875, 0.4), line);
+                gl_FragColor = vec4(colour, 1.0) * max(line, edge) * (1.0 - mask(vec2(0.0)));
             }
             """,
             [new ShaderValue("_Place"), new ShaderValue("_Width")],

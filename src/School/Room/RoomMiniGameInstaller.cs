@@ -1,4 +1,5 @@
 using Autofac;
+using Zorvishek.Engine.World;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
 using Zorvishek.School.WorkDesk;
@@ -29,6 +30,9 @@ public sealed class RoomMiniGameInstaller : Module
         builder.RegisterType<PlacingButtons>().SingleInstance();
         builder.RegisterType<RoomPlacerToolUI>().SingleInstance();
         builder.RegisterType<RoomPlacerArrow>().SingleInstance();
+        builder.RegisterType<MeshOutliner>().SingleInstance();
+        builder.RegisterType<RoomOutliner>().SingleInstance();
+        builder.RegisterType<RoomFloorAndWallsOutliner>().SingleInstance();
         builder.RegisterType<RoomOnPause>().SingleInstance();
         builder.RegisterType<RoomStart>().SingleInstance();
     }

@@ -12,6 +12,7 @@ public sealed class RoomThingsInstaller : Module
         builder.RegisterType<WorldView>().SingleInstance();
         builder.Register(c => c.Resolve<WorldView>().Camera).ExternallyOwned();
         builder.RegisterType<StaticRenderManager>().SingleInstance();
+        builder.RegisterType<RoomShadow>().As<IRoomShadow>().SingleInstance();
         builder
             .Register(c => new RoomSceneServices(
                 c.Resolve<WorldView>().Root,

@@ -286,7 +286,7 @@ public sealed class RoomManipulator : IRoomManipulator
             thing.SetDirection(thing.RootX, thing.RootZ, facing);
             thing.SetLocation(x, y, z);
         }
-        if (LifeOf(thing) is { } living)
+        if (LifeOf(placer) is { } living)
             thing.SetLifeObject(living, isManualPlacing: true);
         if (placer.From != Coming.FromRoom)
             _parts.Storage.AddObject(thing);
@@ -296,7 +296,7 @@ public sealed class RoomManipulator : IRoomManipulator
     private void PutAside(Placement placer)
     {
         var thing = placer.Target;
-        if (LifeOf(thing) is { } living)
+        if (LifeOf(placer) is { } living)
             thing.SetLifeObject(living, isManualPlacing: true);
         if (!_parts.Storage.HasRemovedObject(thing))
             _parts.Storage.AddRemovedObject(thing);
@@ -304,10 +304,13 @@ public sealed class RoomManipulator : IRoomManipulator
     }
 
     /// <summary>A bought thing begins to live only when it is kept.</summary>
-    private IRoomObjectLife? LifeOf(IRoomObject thing)
+    private IRoomObjectLife? LifeOf(Placement placer)
     {
-        var type = thing.GetPrototype()!.GetLifeType();
-        return thing.GetLifeObject() ?? (type == RoomLifeType.None ? null : _parts.Life.MakeAndInitialize(type));
+        var type = placer.Target.GetPrototype()!.GetLifeType();
+        return placer.Target.GetLifeObject()
+            ?? (
+                placer.From == Coming.FromShop && type != RoomLifeType.None ? _parts.Life.MakeAndInitialize(type) : null
+            );
     }
 
     /// <summary>With all that stands on it: left in the room, that would hang in the air.</summary>
