@@ -197,6 +197,7 @@ public sealed class RoomTests
     private static void Enter(DeskVisit desk)
     {
         desk.Screen.Click("RoomButton");
+        desk.Screen.Step(seconds: 1.2); // until the curtain is closed, undrawn
         desk.Screen.Until(() =>
             desk.Screen.Run.Scenes.ActiveName == "MyRoom" && desk.Screen.Get<IRoomStorage>().GetObjectsCount() > 0
         );
@@ -216,6 +217,7 @@ public sealed class RoomTests
     {
         desk.Screen.Until(() => !desk.Screen.Shows("basePanel")); // the room is being saved
         desk.Screen.Click("ExitButton");
+        desk.Screen.Step(seconds: 1.2);
         desk.Screen.Until(() => desk.Screen.Run.Scenes.ActiveName == "ZazoDuvaZado");
         desk.UntilRoad();
     }

@@ -98,7 +98,7 @@ public sealed class RoomMinigame : IRoomMiniGame, IRoomMinigame, IFrameStep, IDi
         }
         catch (Exception e)
         {
-            Logger.LogException(e);
+            Logger.LogError($"{e}");
             Refuse("Не удалось конвертировать данные с сервера, обратитесь в поддержку.");
         }
     }
@@ -240,7 +240,7 @@ public sealed class RoomMinigame : IRoomMiniGame, IRoomMinigame, IFrameStep, IDi
         }
         catch (Exception damage) when (damage is IOException or InvalidDataException)
         {
-            Logger.LogException(damage);
+            Logger.LogError($"{damage}");
             _receivedBytesCorrect = false;
         }
         Load();

@@ -108,7 +108,7 @@ public sealed class RoomLife(RoomPaths paths, IEnumerable<LifeKind> kinds) : IRo
         }
         catch (InvalidDataException damage)
         {
-            Logger.LogException(damage);
+            Logger.LogError($"{damage}");
         }
     }
 
