@@ -85,8 +85,9 @@ public sealed class FamilyTests
             .Data.EnumerateArray()
             .Single(item => item.GetProperty("inner_id").ValueEquals("bed_1"));
         var buy = "indoor_item_id=" + bed.GetProperty("id");
+        var price = bed.GetProperty("tickets_count").GetInt32();
 
-        await anna.Send(37, "tikets=30");
+        await anna.Send(37, "tikets=" + (price + 10));
         Assert.Equal(200, (await anna.Send(301, buy)).Status);
         var refused = await anna.Send(301, buy);
         Assert.Equal(
@@ -96,7 +97,7 @@ public sealed class FamilyTests
 
         var child = (await anna.Send(25)).At("data.children.0")!.Value;
         Assert.Equal(
-            (10, 30),
+            (10, price + 10),
             (child.GetProperty("tickets_count").GetInt32(), child.GetProperty("earned_tickets").GetInt32())
         );
     }
