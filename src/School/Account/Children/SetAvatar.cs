@@ -10,6 +10,12 @@ public sealed class SetAvatar : Grid
 
     private readonly List<AvatarItem> _avatarItems = [];
 
+    public SetAvatar()
+    {
+        HorizontalAlignment = HorizontalAlignment.Left; // else its tiles drift apart
+        VerticalAlignment = VerticalAlignment.Top;
+    }
+
     public AvatarType SelectedAvatar
     {
         get;
