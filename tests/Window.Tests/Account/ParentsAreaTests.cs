@@ -139,10 +139,11 @@ public sealed class ParentsAreaTests
 
                 screen.Type("_region", "казань");
                 Assert.False(screen.Shows("DropdownTemplate")); // no region is at hand without a list
+                screen.Type("_phone", "12"); // which is none, and holds up nothing else
                 screen.Click("HelpTab");
                 screen.Until(() => desk.User.Profile.Region == "казань");
                 var saved = desk.Wait(screen.Get<ApiService>().GetUser())!.Data!;
-                Assert.Equal(("Иванова", "казань"), (saved.Surname, saved.RegionName));
+                Assert.Equal(("Иванова", "казань", ""), (saved.Surname, saved.RegionName, saved.Phone));
             }
         );
 

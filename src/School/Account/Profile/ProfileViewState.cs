@@ -118,7 +118,8 @@ public sealed class ProfileViewState : ParentsPage
     {
         base.ContentActivated();
         AmplitudeService.LogEvent("View_Screen_Profile");
-        LoadProfile();
+        if (_save is not { IsCompleted: false }) // else the fields show what is on its way
+            LoadProfile();
         if (!_regions.IsFilled)
             Run(LoadRegions);
     }
@@ -175,39 +176,44 @@ public sealed class ProfileViewState : ParentsPage
             while (true)
             {
                 var edited = Edited;
-                var isSaved = await SaveProfileIfNeeded();
+                var isSaved = await SaveProfileIfNeeded(edited);
                 if (edited == Edited)
                     return isSaved;
             }
         }
     }
 
-    private async Task<bool> SaveProfileIfNeeded()
+    private async Task<bool> SaveProfileIfNeeded(ProfileInfo edited)
     {
         if (_user is not { } user)
             return false;
-        if (Edited == user.Profile)
+        if (edited == user.Profile)
             return true;
-        if (_name.Text.Length == 0 || _email.Text.Length == 0)
+        if (edited.Name.Length == 0 || edited.EMail.Length == 0)
         {
             _popUp.Show(
-                new("Изменение данных", _name.Text.Length == 0 ? "Осталось указать имя!" : "Осталось указать e-mail!")
+                new("Изменение данных", edited.Name.Length == 0 ? "Осталось указать имя!" : "Осталось указать e-mail!")
             );
             return false;
         }
 
         _saving.Text = "Сохраняем…";
-        UniversalInputField[] fields = [_email, _name, _patro, _surname, _phone, _region];
+        UniversalInputField[] fields = [_email, _name, _patro, _surname, _region, _phone];
         bool[] valid = await Task.WhenAll(fields.Select(field => field.ValidateField(CancellationToken.None)));
-        if (valid.Contains(false))
+        if (valid[..^1].Contains(false) || _phone.IsServerSilent)
         {
             _saving.Text = "Не сохранено"; // the field says why
             return false;
         }
+        if (!valid[^1])
+        {
+            _phone.Text = ""; // a wrong number holds up nothing else
+            edited = edited with { Phone = "" };
+        }
 
         try
         {
-            await user.UpdateInfo(Edited);
+            await user.UpdateInfo(edited);
             _autoLogInService.SaveData();
             _saving.Text = "Сохранено";
             return true;
