@@ -94,6 +94,16 @@ public sealed class ScreenDriver
         Step();
     }
 
+    /// <summary>Moves so quickly that all these places are passed within one frame.</summary>
+    public void Sweep(params IReadOnlyList<Point> way)
+    {
+        var trail = Run.Get<PointerTrail>();
+        trail.Begin();
+        foreach (var pixel in way)
+            trail.Add(pixel.ToVector2());
+        Move(way[^1]);
+    }
+
     public void Press(Point pixel)
     {
         Move(pixel);

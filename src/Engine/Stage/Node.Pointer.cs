@@ -26,6 +26,10 @@ public partial class Node
     /// <summary>How the mouse pointer looks over it and all below. Also while it is dragged, wherever the pointer goes.</summary>
     public MouseCursor? Cursor { get; set; }
 
+    /// <summary><see cref="Dragged"/> comes for every place that the pointer passed, not once a frame: for who draws
+    /// lines.</summary>
+    public bool FollowsEveryMove { get; set; }
+
     // An event reaches the nearest node upwards from the one touched that has a listener for it.
 
     public event Action<PointerEvent>? PointerDown;

@@ -274,6 +274,10 @@ public partial class Node
     /// <summary>To be called when it looks different, so that a frame is drawn.</summary>
     protected void Changed() => Stage?.Redraw();
 
+    /// <summary>To be called when it looks different only in a part of it, given in its own units. It must stand upright.</summary>
+    protected void Changed(Area part) =>
+        Stage?.Redraw(ToWorld(new(part.Left, part.Bottom)), ToWorld(new(part.Right, part.Top)));
+
     private protected Matrix3x2 Local => Affine.Of(Place + Nudge, Scale * Swell, Rotation);
 
     private Matrix3x2 World => Parent is { } parent ? Local * parent.World : Local;

@@ -29,10 +29,10 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
     private bool _layoutIsOld = true;
     private bool _movesSlightly;
 
-    public Stage(FrameTimes frames)
+    public Stage(FrameTimes frames, PointerTrail? trail = null)
     {
         _frames = frames;
-        _pointer = new StagePointer(HitNode);
+        _pointer = new StagePointer(HitNode, trail ?? new PointerTrail(), FromScreen);
         Root = new StageRoot(this) { Name = "Root" };
         HorizontalAlignment = HorizontalAlignment.Stretch;
         VerticalAlignment = VerticalAlignment.Stretch;
@@ -154,6 +154,9 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
             WidgetFrames.Redraw();
     }
 
+    /// <summary>Only these places of the stage look different.</summary>
+    internal void Redraw(Vector2 from, Vector2 to) => WidgetFrames.Redraw(PixelsBetween(from, to));
+
     /// <summary>For a step after which only this node and what is below it look different.</summary>
     internal void MoveSlightly(Node node, Action<float> step, float share)
     {
@@ -194,9 +197,14 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
 
     private Rectangle PixelsOf(Node node)
     {
-        const int edge = 2; // smooth edges reach a little farther
         var (from, to) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         node.Span(ref from, ref to);
+        return PixelsBetween(from, to);
+    }
+
+    private Rectangle PixelsBetween(Vector2 from, Vector2 to)
+    {
+        const int edge = 2; // smooth edges reach a little farther
         var (a, b) = (ToScreen(from), ToScreen(to)); // y is turned over on the way
         var corner = new Point((int)a.X - edge, (int)b.Y - edge);
         return new Rectangle(corner, new Point((int)b.X + 2 * edge, (int)a.Y + 2 * edge) - corner);

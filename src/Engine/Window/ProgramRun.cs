@@ -32,6 +32,7 @@ public sealed class ProgramRun : IDisposable
         builder.Register(_ => window.GraphicsDevice).ExternallyOwned();
         builder.RegisterInstance(clock).AsSelf().As<TimeProvider>();
         builder.RegisterInstance(Frames);
+        builder.RegisterInstance(window.Trail);
         builder.RegisterInstance(MainThread);
         builder.RegisterInstance(_components).ExternallyOwned();
         builder.RegisterInstance(this).ExternallyOwned();

@@ -67,6 +67,8 @@ public sealed class ProgramWindow : Game
 
     public ProgramRun? CurrentRun { get; private set; }
 
+    internal PointerTrail Trail { get; } = new();
+
     public int TargetFrameRate { get; set; } = 60;
 
     /// <summary>Opens the window and stays in it until the program ends.</summary>
@@ -136,7 +138,7 @@ public sealed class ProgramWindow : Game
         MyraEnvironment.Game = this;
         MyraEnvironment.SmoothText = true; // a change of sampling would cut the drawing into hundreds of strokes
         MyraEnvironment.MouseInfoGetter = new DoubleTaps(
-            new SystemPointer().Read,
+            new SystemPointer(Trail).Read,
             pixel => Layers.WindowAt(pixel),
             () => _time.Elapsed
         ).Read;

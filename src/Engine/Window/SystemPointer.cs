@@ -17,6 +17,7 @@ internal sealed class SystemPointer
     private const uint Pressed = 0x401;
     private const uint Released = 0x402;
 
+    private readonly PointerTrail _trail;
     private readonly Queue<Event> _events = new();
     private MouseInfo _now;
 
@@ -28,8 +29,9 @@ internal sealed class SystemPointer
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     private delegate void AddEventWatch(Watcher watcher, IntPtr data);
 
-    public SystemPointer()
+    public SystemPointer(PointerTrail trail)
     {
+        _trail = trail;
         Watcher watcher = Note;
         GCHandle.Alloc(watcher); // the system goes on calling it as long as the process lives
         var library =
@@ -46,9 +48,11 @@ internal sealed class SystemPointer
     /// <summary>The state for one frame: at most one press or release, so that each is seen.</summary>
     public MouseInfo Read()
     {
+        _trail.Begin();
         while (_events.TryDequeue(out var next))
         {
             _now.Position = next.Place;
+            _trail.Add(next.Place.ToVector2());
             if (next.Kind == Moved)
                 continue;
 
