@@ -9,6 +9,7 @@ Dictionary<string, Action> groups = new()
     ["stage"] = StageFigures.Print,
     ["road"] = RoadFigures.Print,
     ["editor"] = EditorFigures.Print,
+    ["drawing"] = DrawingFigures.Print,
     ["graphs"] = GraphBenchmarks.Print,
     ["content"] = ContentFigures.Print,
     ["web"] = WebFigures.Print,

@@ -48,8 +48,9 @@ public class ArrowsTests
     )]
     [InlineData(
         "School.MiniGames",
-        "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell School.WorkDesk"
+        "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell School.WorkDesk School.Drawing"
     )]
+    [InlineData("School.Drawing", "Engine Records School.Core")]
     [InlineData("School.Portable", "Engine Records School.Core")]
     [InlineData(
         "School.Room",

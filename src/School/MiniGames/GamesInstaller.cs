@@ -20,6 +20,7 @@ public sealed class GamesInstaller : Module
         new BalloonsInstaller(),
         new BuildConstructInstaller(),
         new KaraokeInstaller(),
+        new ColoringInstaller(),
     ];
 
     public static IEnumerable<MiniGameData> Kinds => s_games.Select(game => game.Kind);

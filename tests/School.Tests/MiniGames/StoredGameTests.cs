@@ -2,6 +2,7 @@ using System.Formats.Nrbf;
 using Xunit;
 using Zorvishek.Records;
 using Zorvishek.Records.Graphs;
+using Zorvishek.School.Drawing;
 using Zorvishek.School.MiniGames;
 using Zorvishek.School.Programme;
 
@@ -81,6 +82,14 @@ public sealed class StoredGameTests
                 )
             },
             {
+                new Coloring(5),
+                "MiniGames.Coloring.Coloring",
+                "showReady IsNeedCheckWin IsNeedAutoCheckWin IsNeedAutoFill AnyColorDrawMode CanDrawOnBackgroung "
+                    + "HasRainbowColor AutofillTreshold MaxBackgroundTreshold BackgroundColor MaskColor Colors MaskImage "
+                    + "CorrectImage ColoredMaskImage ExampleImage CantDrawPoints ColoringDrawTools "
+                    + OfEveryGame.Replace(" ExampleImage", "")
+            },
+            {
                 new Lesson(5),
                 "Core.Lesson",
                 "IsAdditional Description IsTest IsSeasonal IsPublic IsCompleted LessonType VideoPlayed CompletedGames "
@@ -116,5 +125,28 @@ public sealed class StoredGameTests
         Assert.Equal([4], read.CorrectIDs);
         Assert.Equal([3, 4], read.ItemsData.Select(picture => picture!.ID));
         Assert.Equal(("лиса", 4, true), (read.ItemsNames![0].Name, read.ItemsNames[0].ImageId, read.Use_Two_Rows));
+    }
+
+    [Fact]
+    public void APictureToColourKeepsItsPaletteToolsAndBlockedPoints()
+    {
+        var game = new Coloring(5)
+        {
+            Colors = [new() { ColorHex = "#F25C69FF" }],
+            ColoringDrawTools = [DrawTools.Fill, DrawTools.Pencil],
+            CantDrawPoints = new[,]
+            {
+                { false, true, false },
+            },
+        };
+
+        var read = (Coloring)s_codec.Read(GraphWriter.ToBytes(s_codec.ToGraph(game, [])), 5).Record;
+
+        Assert.Equal(["#F25C69FF"], read.Colors!.Select(color => color.ColorHex));
+        Assert.Equal([DrawTools.Fill, DrawTools.Pencil], read.ColoringDrawTools);
+        Assert.Equal(
+            (1, 3, true),
+            (read.CantDrawPoints!.GetLength(0), read.CantDrawPoints.GetLength(1), read.CantDrawPoints[0, 1])
+        );
     }
 }

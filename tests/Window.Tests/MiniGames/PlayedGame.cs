@@ -93,6 +93,7 @@ internal sealed class PlayedGame
         {
             builder.RegisterModule<LessonsInstaller>();
             builder.RegisterModule<GamesInstaller>();
+            builder.RegisterType<CrashReports>().SingleInstance();
             builder.RegisterScene<EmptyDesk>("Desk");
             builder.RegisterType<RecordServices>().SingleInstance();
             builder.RegisterInstance(new RecordClasses(typeof(MiniGame).Assembly));

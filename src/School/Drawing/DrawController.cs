@@ -1,0 +1,159 @@
+using Microsoft.Xna.Framework;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.Window;
+
+namespace Zorvishek.School.Drawing;
+
+/// <summary>Turns a finger on the sheet into paint on the canvas, with the tool and the colour that the child has chosen.</summary>
+public sealed class DrawController : IDrawController, IFrameStep, IDisposable
+{
+    // a line follows the finger more closely than other things move
+    private const int DrawingFrameRate = 90;
+    private const int RestingFrameRate = 30;
+
+    private readonly CanvasTexture _canvas;
+    private readonly ProgramWindow _window;
+    private readonly IReadOnlyList<ColoringToolsData> _tools;
+    private readonly int _usualFrameRate;
+    private readonly Dictionary<DrawTools, DrawTool> _drawTools = [];
+    private readonly FingerLine _line = new();
+    private DrawingSheet? _sheet;
+    private Vector2 _last;
+    private bool _isDrawing;
+    private bool _moved;
+
+    public DrawController(CanvasTexture canvas, ProgramWindow window, IReadOnlyList<ColoringToolsData> tools)
+    {
+        _canvas = canvas;
+        _window = window;
+        _tools = tools;
+        _usualFrameRate = window.TargetFrameRate;
+    }
+
+    public event Action? OnDraw;
+
+    public DrawingSheet Sheet => _sheet ?? throw new InvalidOperationException("There is no sheet to draw on yet.");
+    public DrawTool? CurrentTool { get; private set; }
+    public DrawTools CurrentToolKey { get; private set; }
+    public Color CurrentColor { get; private set; }
+    public bool IsRainbowColor { get; private set; }
+
+    public void Initialize(DrawingSheet sheet)
+    {
+        _sheet = sheet;
+        _isDrawing = false; // a finger that still lies there must not go on in the new drawing
+        _canvas.ClearColor = sheet.BackgroundColor;
+        _canvas.Create(sheet.MaskTexture.Width, sheet.MaskTexture.Height);
+        if (sheet.CanDrawUnderMask)
+            _canvas.ClearMask();
+        else
+            _canvas.SetMask(Blocked(sheet));
+
+        _drawTools.Clear();
+        foreach (var tool in _tools.DistinctBy(tool => tool.DrawTool))
+            _drawTools.Add(tool.DrawTool, Make(tool));
+        SetTool(CurrentToolKey);
+    }
+
+    /// <summary>A tool that the scene does not have changes nothing.</summary>
+    public void SetTool(DrawTools tool)
+    {
+        if (_drawTools.TryGetValue(tool, out var found))
+            (CurrentTool, CurrentToolKey) = (found, tool);
+        else if (tool == DrawTools.Nosing)
+            CurrentTool = null;
+    }
+
+    /// <summary>The rainbow leaves the last plain colour where it is.</summary>
+    public void SetColor(Color color, bool isRainbowColor = false)
+    {
+        IsRainbowColor = isRainbowColor;
+        if (!isRainbowColor)
+            CurrentColor = color;
+    }
+
+    public Pixels GetColors() => _canvas.GetColors();
+
+    public void FillField(Field field) => _canvas.SetPixels(field.Points, field.FieldColor);
+
+    /// <param name="place">In shares of the sheet, from its lower left corner.</param>
+    public void OnPointerDown(Vector2 place)
+    {
+        _isDrawing = true;
+        _last = place * Size;
+        _line.Begin(_last);
+        CurrentTool?.Draw(place, CurrentColor);
+        _window.TargetFrameRate = DrawingFrameRate;
+    }
+
+    public void OnDrag(Vector2 place)
+    {
+        if (!_isDrawing)
+            return;
+
+        _moved = true;
+        foreach (var corner in _line.Follow(place * Size))
+            DrawTo(corner);
+    }
+
+    public void OnPointerUp()
+    {
+        if (!_isDrawing)
+            return;
+
+        CatchUp();
+        _isDrawing = false;
+        OnDraw?.Invoke();
+        _window.TargetFrameRate = RestingFrameRate;
+    }
+
+    /// <summary>The line reaches a finger that rests.</summary>
+    public void OnFrame()
+    {
+        if (_isDrawing && !_moved)
+            CatchUp();
+        _moved = false;
+    }
+
+    public void Dispose() => _window.TargetFrameRate = _usualFrameRate;
+
+    private Vector2 Size => new(Sheet.MaskTexture.Width, Sheet.MaskTexture.Height);
+
+    private void CatchUp()
+    {
+        if (_line.IsBehind)
+            DrawTo(_line.CatchUp());
+    }
+
+    private void DrawTo(Vector2 pixel)
+    {
+        if (IsRainbowColor)
+            CurrentTool?.DrawLineRainbow(_last / Size, pixel / Size);
+        else
+            CurrentTool?.DrawLine(_last / Size, pixel / Size, CurrentColor);
+        _last = pixel;
+    }
+
+    private DrawTool Make(ColoringToolsData tool) =>
+        tool.DrawTool switch
+        {
+            DrawTools.Eraser => new Eraser(_canvas, tool.BrushTexture, Sheet.BackgroundColor),
+            DrawTools.Fill => new Fill(this, _canvas),
+            _ => new Brush(_canvas, tool.BrushTexture),
+        };
+
+    /// <summary>Opaque where paint must not go.</summary>
+    private static Pixels Blocked(DrawingSheet sheet)
+    {
+        var outlines = sheet.MaskTexture;
+        var blocked = new Pixels(outlines.Width, outlines.Height);
+        for (var y = 0; y < outlines.Height; y++)
+        for (var x = 0; x < outlines.Width; x++)
+        {
+            if (outlines[x, y].A > 0 || sheet.CantDrawPoints?[x, y] == true)
+                blocked[x, y] = Color.Black;
+        }
+        return blocked;
+    }
+}

@@ -1,0 +1,119 @@
+using Microsoft.Xna.Framework;
+using Xunit;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.Window;
+using Zorvishek.School.Core;
+using Zorvishek.School.Drawing;
+using Zorvishek.School.MiniGames;
+
+namespace Zorvishek.Window.Tests;
+
+public class ColoringTests
+{
+    private static readonly Color s_red = new(242, 92, 105);
+    private static readonly Color s_green = new(46, 160, 79);
+
+    [Fact]
+    public void AChildFillsTheFieldsAndWins() =>
+        PlayedGame.Run(
+            Picture(),
+            (screen, play) =>
+            {
+                screen.Click("Fill");
+                Tap(screen, new(50, 150)); // the first colour is chosen already
+                screen.Click("#2EA04F");
+                Tap(screen, new(300, 20));
+                Tap(screen, new(300, 150)); // belongs to no field
+                Assert.Equal((s_red, s_green, 0), (At(screen, 99, 199), At(screen, 399, 99), At(screen, 300, 150).A));
+
+                screen.Click("CheckResultButton");
+                screen.Until(() => play.Around.Progress.Stored.Count > 0);
+                Assert.Equal(["win 0"], play.Around.Progress.Stored);
+            }
+        );
+
+    [Fact]
+    public void ALineFollowsTheFingerHoweverQuicklyItMoves() =>
+        PlayedGame.Run(
+            Picture(canDrawOnBackground: true),
+            (screen, play) =>
+            {
+                // half a circle around the middle, in one frame
+                var way = Enumerable
+                    .Range(0, 9)
+                    .Select(i => i * MathF.PI / 8)
+                    .Select(turn => new Vector2(250 - 80 * MathF.Cos(turn), 100 + 80 * MathF.Sin(turn)))
+                    .Select(place => OnScreen(screen, place));
+                screen.Click("Pencil");
+                screen.Press(OnScreen(screen, new(170, 100)));
+                screen.Sweep([.. way]);
+                screen.Release();
+
+                var colors = screen.Get<CanvasTexture>().GetColors();
+                for (var turn = 0f; turn < MathF.PI; turn += 0.02f)
+                {
+                    var place = new Vector2(250 - 80 * MathF.Cos(turn), 100 + 80 * MathF.Sin(turn));
+                    Assert.Equal((turn, s_red), (turn, colors[(int)place.X, (int)place.Y]));
+                }
+                Assert.Equal(0, colors[250, 100].A); // the straight way from its beginning to its end
+            }
+        );
+
+    [Fact]
+    public void WhoLeavesWhileTheDrawingIsJudgedFindsANewSheet() =>
+        PlayedGame.Run(
+            Picture(),
+            (screen, play) =>
+            {
+                var window = screen.Run.Get<ProgramWindow>();
+                for (var i = 0; i < 3; i++)
+                {
+                    screen.Press(OnScreen(screen, new(50, 150)));
+                    Assert.Equal(s_red, At(screen, 50, 150));
+                    screen.Release();
+                    play.Game.CheckGameOver();
+                    play.Game.Exit();
+                    screen.Until(() => !play.Game.IsLeaving);
+                    Assert.Equal(60, window.TargetFrameRate);
+
+                    play.Open();
+                    Assert.Equal(0, At(screen, 50, 150).A);
+                }
+                Assert.Equal((0, 0), (play.Game.AttemptsCount, play.Around.Progress.Stored.Count));
+            }
+        );
+
+    /// <summary>400 x 200 pixels: on the left a red field, right of the outline a green one half as high.</summary>
+    private static Coloring Picture(bool canDrawOnBackground = false)
+    {
+        var (correct, outlines) = (new Pixels(400, 200), new Pixels(400, 200));
+        for (var y = 0; y < 200; y++)
+        for (var x = 0; x < 400; x++)
+        {
+            correct[x, y] =
+                x < 100 ? s_red
+                : x < 104 ? ColoringConfig.MaskColor
+                : y < 100 ? s_green
+                : default;
+            outlines[x, y] = !canDrawOnBackground && x is >= 100 and < 104 ? ColoringConfig.MaskColor : default;
+        }
+        var game = ColoringConfig.GetMiniGame();
+        game.CanDrawOnBackgroung = canDrawOnBackground;
+        game.CorrectImage = new() { Texture = new Picture(correct) };
+        game.MaskImage = new() { Texture = new Picture(outlines) };
+        game.Colors = [new() { ColorHex = "#F25C69FF" }, new() { ColorHex = "#2EA04FFF" }];
+        return game;
+    }
+
+    private static Color At(ScreenDriver screen, int x, int y) => screen.Get<CanvasTexture>().GetColors()[x, y];
+
+    private static void Tap(ScreenDriver screen, Vector2 pixel) => screen.Click(OnScreen(screen, pixel));
+
+    /// <summary>Where a pixel of the picture is seen in the window.</summary>
+    private static Point OnScreen(ScreenDriver screen, Vector2 pixel)
+    {
+        var sheet = screen.FindNode<SheetNode>("Sheet");
+        var place = (pixel / new Vector2(400, 200) - new Vector2(0.5f)) * sheet.Size;
+        return Vector2.Round(sheet.Stage!.ToScreen(sheet.ToWorld(place))).ToPoint();
+    }
+}
