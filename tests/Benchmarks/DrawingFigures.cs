@@ -79,7 +79,7 @@ internal static class DrawingFigures
         var searcher = new ColoringResultSearcher(
             picture,
             new Rectangle(0, 0, Side, Side),
-            ColoringConfig.MaskColor,
+            ColoringConfig.OutlineColor,
             ColoringConfig.BackgroundColor,
             anyColor: false
         );
@@ -162,10 +162,10 @@ internal static class DrawingFigures
         for (var x = 0; x < Side; x++)
         {
             var isLine = x % 128 < 4 || y % 128 < 4;
-            correct[x, y] = isLine ? ColoringConfig.MaskColor : Color.CornflowerBlue;
-            outlines[x, y] = isLine ? ColoringConfig.MaskColor : default;
+            correct[x, y] = isLine ? ColoringConfig.OutlineColor : Color.CornflowerBlue;
+            outlines[x, y] = isLine ? ColoringConfig.OutlineColor : default;
         }
-        var game = ColoringConfig.GetMiniGame();
+        var game = new ColoringConfig().GetMiniGame(new Coloring(-8), "Game8");
         game.CorrectImage = new() { Texture = new Picture(correct) };
         game.MaskImage = new() { Texture = new Picture(outlines) };
         return game;

@@ -8,9 +8,8 @@ namespace Zorvishek.School.Drawing;
 /// <summary>Turns a finger on the sheet into paint on the canvas, with the tool and the colour that the child has chosen.</summary>
 public sealed class DrawController : IDrawController, IFrameStep, IDisposable
 {
-    // a line follows the finger more closely than other things move
+    /// <summary>A line follows the finger more closely than other things move.</summary>
     private const int DrawingFrameRate = 90;
-    private const int RestingFrameRate = 30;
 
     private readonly CanvasTexture _canvas;
     private readonly ProgramWindow _window;
@@ -105,7 +104,7 @@ public sealed class DrawController : IDrawController, IFrameStep, IDisposable
         CatchUp();
         _isDrawing = false;
         OnDraw?.Invoke();
-        _window.TargetFrameRate = RestingFrameRate;
+        _window.TargetFrameRate = _usualFrameRate;
     }
 
     /// <summary>The line reaches a finger that rests.</summary>

@@ -21,6 +21,9 @@ public sealed class GamesInstaller : Module
         new BuildConstructInstaller(),
         new KaraokeInstaller(),
         new ColoringInstaller(),
+        new DrawLetterInstaller(),
+        new PaintLetterInstaller(),
+        new SamplesInWordsInstaller(),
     ];
 
     public static IEnumerable<MiniGameData> Kinds => s_games.Select(game => game.Kind);

@@ -1,4 +1,6 @@
 using Autofac;
+using Zorvishek.Engine.Stage;
+using Zorvishek.School.Drawing;
 
 namespace Zorvishek.School;
 
@@ -24,6 +26,15 @@ public abstract class TryOutStageInstaller<T> : Module
 
 public sealed class TryOutBoardInstaller : TryOutStageInstaller<TryOutBoard>;
 
-public sealed class TryOutPaintInstaller : TryOutStageInstaller<TryOutPaint>;
+public sealed class TryOutPaintInstaller : TryOutStageInstaller<CanvasTextureTest>
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<Stage>().SingleInstance();
+        builder.RegisterType<CanvasTexture>();
+        base.Load(builder);
+        builder.RegisterType<RuntimePerformance>().SingleInstance();
+    }
+}
 
 public sealed class TryOutPartyInstaller : TryOutStageInstaller<TryOutParty>;

@@ -3,7 +3,6 @@ using Xunit;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
-using Zorvishek.School.Drawing;
 using Zorvishek.School.MiniGames;
 using Zorvishek.School.Tests.Programme;
 
@@ -46,7 +45,7 @@ public sealed class ColoringRulesTests
         sheet.Lift();
         sheet.Paint(51, 0, 49, 15, s_red);
         sheet.Lift();
-        Until(play, () => sheet.Colors[99, 19] == s_red);
+        play.Until(() => sheet.Colors[99, 19] == s_red);
         Assert.Equal(s_clear, sheet.Colors[0, 19]);
     }
 
@@ -154,53 +153,6 @@ public sealed class ColoringRulesTests
     {
         var attempts = game.AttemptsCount;
         game.CheckGameOver();
-        Until(play, () => play.Progress.Stored.Count > 0 || game.AttemptsCount > attempts);
-    }
-
-    private static void Until(PlayedLesson play, Func<bool> condition) =>
-        Assert.True(
-            SpinWait.SpinUntil(
-                () =>
-                {
-                    play.Frame();
-                    return condition();
-                },
-                TimeSpan.FromSeconds(10)
-            )
-        );
-
-    /// <summary>Paper without a window.</summary>
-    private sealed class Sheet : IDrawController
-    {
-        public event Action? OnDraw;
-
-        public Pixels Colors { get; private set; } = new(1, 1);
-
-        public void Initialize(DrawingSheet sheet)
-        {
-            Colors = new(sheet.MaskTexture.Width, sheet.MaskTexture.Height);
-            Array.Fill(Colors.Data, sheet.BackgroundColor);
-        }
-
-        public void Paint(int left, int bottom, int width, int height, Color color)
-        {
-            for (var y = bottom; y < bottom + height; y++)
-            for (var x = left; x < left + width; x++)
-                Colors[x, y] = color;
-        }
-
-        public void Lift() => OnDraw?.Invoke();
-
-        public Pixels GetColors() => Colors.Clone();
-
-        public void FillField(Field field)
-        {
-            foreach (var point in field.Points)
-                Colors.Data[point] = field.FieldColor;
-        }
-
-        public void SetTool(DrawTools tool) { }
-
-        public void SetColor(Color color, bool isRainbowColor) { }
+        play.Until(() => play.Progress.Stored.Count > 0 || game.AttemptsCount > attempts);
     }
 }

@@ -19,6 +19,15 @@ public sealed class StoredGameTests
         "BoxesFront BoxesBack BoxesItemsRef BoxesItems BoxPlaces BoxFrontSkip BoxBackSkip ItemPlaces IsVerticalPlaced "
         + OfEveryGame;
 
+    private const string OfColoring =
+        "showReady IsNeedCheckWin IsNeedAutoCheckWin IsNeedAutoFill AnyColorDrawMode CanDrawOnBackgroung "
+        + "HasRainbowColor AutofillTreshold MaxBackgroundTreshold BackgroundColor MaskColor Colors MaskImage "
+        + "CorrectImage ColoredMaskImage";
+
+    private static readonly string OfLetters =
+        $"CantDrawPoints {OfEveryGame.Replace(" ExampleImage", "").Replace(" tags", "")} "
+        + "MinFieldStatus MinCorrectFieldsFilling MinWideImagePointsFilling _gameType tags";
+
     private static readonly RecordCodec s_codec = new(new RecordClasses(typeof(MiniGame).Assembly));
 
     public static TheoryData<ContentData, string, string> Records =>
@@ -84,10 +93,23 @@ public sealed class StoredGameTests
             {
                 new Coloring(5),
                 "MiniGames.Coloring.Coloring",
-                "showReady IsNeedCheckWin IsNeedAutoCheckWin IsNeedAutoFill AnyColorDrawMode CanDrawOnBackgroung "
-                    + "HasRainbowColor AutofillTreshold MaxBackgroundTreshold BackgroundColor MaskColor Colors MaskImage "
-                    + "CorrectImage ColoredMaskImage ExampleImage CantDrawPoints ColoringDrawTools "
-                    + OfEveryGame.Replace(" ExampleImage", "")
+                $"{OfColoring} ExampleImage CantDrawPoints ColoringDrawTools {OfEveryGame.Replace(" ExampleImage", "")}"
+            },
+            {
+                new DrawLetter(5),
+                "MiniGames.DrawLetter.DrawLetter",
+                $"ColoringDrawTools AdditionalCorrectImages ExampleImage {OfColoring} {OfLetters}"
+            },
+            {
+                new PaintLetter(5),
+                "MiniGames.PaintLetter.PaintLetter",
+                "BorderImage AdditionalWideImages AdditionalBorderImages ColoringDrawTools AdditionalCorrectImages "
+                    + $"ExampleImage {OfColoring} {OfLetters}"
+            },
+            {
+                new SamplesInWords(5),
+                "MiniGames.SamplesInWords.SamplesInWords",
+                $"ColoringDrawTools AdditionalCorrectImages ExampleImage {OfColoring} {OfLetters}"
             },
             {
                 new Lesson(5),

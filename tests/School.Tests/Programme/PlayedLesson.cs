@@ -66,6 +66,21 @@ internal sealed class PlayedLesson : IDisposable
         _mainThread.RunQueued();
     }
 
+    /// <summary>For what workers do.</summary>
+    public void Until(Func<bool> condition)
+    {
+        var isDone = SpinWait.SpinUntil(
+            () =>
+            {
+                Frame();
+                return condition();
+            },
+            TimeSpan.FromSeconds(10)
+        );
+        if (!isDone)
+            throw new TimeoutException("Waited 10 s in vain.");
+    }
+
     public void LetNarratorEnd()
     {
         Narrator.End();

@@ -28,6 +28,8 @@ public class CanvasTests
                 (Green, new Rectangle(3, 0, 2, 1)),
                 (Green, new Rectangle(3, 1, 1, 1))
             );
+            var hsv = Pixels.Read(canvas.GetHSVTexture())[3, 1].ToVector4();
+            Assert.True(Vector4.Distance(ColorUtils.Rgba2Hsv(Green.ToVector4()), hsv) < 0.01f);
         });
 
     [Fact]

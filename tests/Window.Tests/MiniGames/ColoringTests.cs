@@ -92,12 +92,12 @@ public class ColoringTests
         {
             correct[x, y] =
                 x < 100 ? s_red
-                : x < 104 ? ColoringConfig.MaskColor
+                : x < 104 ? ColoringConfig.OutlineColor
                 : y < 100 ? s_green
                 : default;
-            outlines[x, y] = !canDrawOnBackground && x is >= 100 and < 104 ? ColoringConfig.MaskColor : default;
+            outlines[x, y] = !canDrawOnBackground && x is >= 100 and < 104 ? ColoringConfig.OutlineColor : default;
         }
-        var game = ColoringConfig.GetMiniGame();
+        var game = new ColoringConfig().GetMiniGame(new Coloring(-8), "Game8");
         game.CanDrawOnBackgroung = canDrawOnBackground;
         game.CorrectImage = new() { Texture = new Picture(correct) };
         game.MaskImage = new() { Texture = new Picture(outlines) };

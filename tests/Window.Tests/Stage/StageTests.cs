@@ -289,27 +289,6 @@ public class StageTests
         );
 
     [Fact]
-    public void AnEffectPaintsOnTwoTargetsAtOnce() =>
-        ScreenTest.Run(
-            new TryOutPaintInstaller(),
-            screen =>
-            {
-                var colour = screen.FindNode<PictureNode>("colour");
-                var sheet = colour.Stage!;
-                var from = colour.ToWorld(new(-200, 300)); // left, above the middle: nothing here is symmetrical
-                screen.Drag(sheet.ToScreen(from).ToPoint(), sheet.ToScreen(from + new Vector2(100, 0)).ToPoint());
-
-                var painted = Pixels.Read(colour.Surface!);
-                var age = Pixels.Read(screen.FindNode<PictureNode>("age").Surface!);
-                var (x, y) = (512 / 2 - 200 * 512 / 800, 512 / 2 + 300 * 512 / 800);
-                Assert.Equal(new Color(122, 87, 230), painted[x, y]);
-                Assert.Equal(Color.White, painted[x, 511 - y]);
-                Assert.NotEqual(Color.White, age[x, y]);
-                Assert.Equal(Color.White, age[511 - x, y]);
-            }
-        );
-
-    [Fact]
     public void AShaderReadsTheMembersOfItsArrays() =>
         ScreenTest.Run(
             new StageScene(_ => { }),

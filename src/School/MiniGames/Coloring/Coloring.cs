@@ -102,6 +102,7 @@ public class Coloring : MiniGame, IStoredHooks
     {
         Logger.Log($"<color=Blue>[{Title}]Override Reset() INVOKED</color>");
         StopJudging();
+        InitAdditionalSymbols();
         if (!KeepsDrawing)
             InitDrawController();
         if (DrawController is not null)
@@ -111,7 +112,7 @@ public class Coloring : MiniGame, IStoredHooks
     }
 
     /// <summary>The scene goes: what is still being measured concerns nobody.</summary>
-    public void StopJudging()
+    public virtual void StopJudging()
     {
         if (DrawController is not null)
             DrawController.OnDraw -= OnDraw;
@@ -155,6 +156,9 @@ public class Coloring : MiniGame, IStoredHooks
     /// <summary>After a wrong answer the child goes on with its drawing: nobody likes to lose it by a tap too early.</summary>
     protected virtual bool KeepsDrawing => AttemptsCount > 0 && !base.IsJudging;
 
+    /// <summary>Letters can stand side by side on one sheet.</summary>
+    protected virtual void InitAdditionalSymbols() { }
+
     /// <summary>Lays an empty sheet before the child.</summary>
     protected virtual void InitDrawController()
     {
@@ -172,13 +176,16 @@ public class Coloring : MiniGame, IStoredHooks
     }
 
     /// <summary>None where the drawing can't be judged.</summary>
-    protected virtual IReadOnlyList<CheckZone> GetCheckZones()
+    protected virtual IReadOnlyList<CheckZone> GetCheckZones() =>
+        Fit(CorrectImage?.Texture, MaskImage?.Texture) ? ZonesOf(CorrectImage!.Texture) : [];
+
+    protected IReadOnlyList<CheckZone> ZonesOf(Picture? picture)
     {
-        if (CorrectImage?.Texture is not { } picture || !Fit(picture, MaskImage?.Texture))
+        if (picture is null)
             return [];
-        if (CheckAreas.Count == 0)
-            CheckAreas.Add(new Rectangle(0, 0, picture.Width, picture.Height));
-        return [.. CheckAreas.Select(area => new CheckZone(picture.Pixels, area))];
+        IReadOnlyList<Rectangle> areas =
+            CheckAreas.Count > 0 ? CheckAreas : [new Rectangle(0, 0, picture.Width, picture.Height)];
+        return [.. areas.Select(area => new CheckZone(picture.Pixels, area))];
     }
 
     /// <summary>Whether a measured drawing wins.</summary>
@@ -289,7 +296,7 @@ public class Coloring : MiniGame, IStoredHooks
         return found;
     }
 
-    private static bool Fit(Picture? one, Picture? other) =>
+    protected static bool Fit(Picture? one, Picture? other) =>
         one is not null && other is not null && (one.Width, one.Height) == (other.Width, other.Height);
 
     /// <param name="judge">None where every drawing wins.</param>

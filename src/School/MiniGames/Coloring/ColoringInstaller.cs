@@ -1,21 +1,10 @@
-using Autofac;
-using Zorvishek.School.Drawing;
-
 namespace Zorvishek.School.MiniGames;
 
 public sealed class ColoringInstaller()
-    : GameInstaller<Coloring, ColoringGameView>(
-        new("Раскраска", "Coloring", id => new Coloring(id), ColoringConfig.GetMiniGame)
-        {
-            Config = new ColoringConfig(),
-        }
+    : DrawingInstaller<Coloring, ColoringGameView>(
+        new("Раскраска", "Coloring", id => new Coloring(id), GetSample) { Config = new ColoringConfig() },
+        ColoringConfig.Tools
     )
 {
-    protected override void Load(ContainerBuilder builder)
-    {
-        base.Load(builder);
-        builder.RegisterType<CanvasTexture>().SingleInstance();
-        builder.RegisterType<DrawController>().SingleInstance();
-        builder.RegisterInstance(ColoringConfig.Tools);
-    }
+    private static Coloring GetSample() => new ColoringConfig().GetMiniGame(new Coloring(-8), "Game8");
 }

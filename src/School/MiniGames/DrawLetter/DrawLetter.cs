@@ -1,0 +1,136 @@
+using Microsoft.Xna.Framework;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.Drawing;
+
+namespace Zorvishek.School.MiniGames;
+
+/// <summary>The child traces a letter along its dots. It counts how many of them are covered, and how much is painted beside.</summary>
+[StoredAs("MiniGames.DrawLetter.DrawLetter")]
+public class DrawLetter : Coloring
+{
+    public DrawLetter() { }
+
+    public DrawLetter(int id)
+        : base(id) { }
+
+    /// <summary>The child draws with the first one.</summary>
+    public override List<DrawTools>? ColoringDrawTools { get; set; } = [DrawTools.Brush];
+
+    /// <summary>Of the symbols that stand right of the first.</summary>
+    public List<TextureData> AdditionalCorrectImages { get; set; } = [];
+    public override TextureData? ExampleImage { get; set; }
+
+    /// <summary>The share of a dot that must be covered.</summary>
+    public float MinFieldStatus = 0.2f;
+
+    /// <summary>The share of a letter's dots that must be covered.</summary>
+    public float MinCorrectFieldsFilling = 0.8f;
+
+    /// <summary>The share of a letter's wide zone that must be painted, where letters are painted.</summary>
+    public float MinWideImagePointsFilling = 0.09f;
+
+    /// <summary>Stored by that name with every letter.</summary>
+    public GameType _gameType = GameType.Game2;
+
+    public override GameType GameType => _gameType;
+
+    /// <summary>Without a picture to trace every drawing wins.</summary>
+    public override bool CantRun => false;
+
+    /// <summary>All symbols side by side, when there are several.</summary>
+    protected Picture? ComparedCorrectTexture { get; private set; }
+
+    /// <summary>What lies on the sheet.</summary>
+    public Picture? Letters => ComparedCorrectTexture ?? CorrectImage?.Texture;
+
+    public override void Reset()
+    {
+        base.Reset();
+        if (DrawController is not { } controller)
+            return;
+        if (ColoringDrawTools is [var tool, ..])
+            controller.SetTool(tool);
+        controller.SetColor(DrawingColor);
+    }
+
+    public override void StopJudging()
+    {
+        base.StopJudging();
+        ComparedCorrectTexture?.Destroy();
+        ComparedCorrectTexture = null;
+    }
+
+    public override object Clone()
+    {
+        var copy = (DrawLetter)base.Clone();
+        copy.CorrectImage = TextureUtils.CloneTextureData(CorrectImage);
+        copy.AdditionalCorrectImages = TextureUtils.CloneTextureDataList(AdditionalCorrectImages);
+        copy.ComparedCorrectTexture = null;
+        return copy;
+    }
+
+    public override void OnDeserialized() => ColoringDrawTools ??= [DrawTools.Brush];
+
+    protected virtual Color DrawingColor => Mask;
+    protected override bool IsAnyColorRight => true;
+
+    /// <summary>There is no rubber: the next attempt begins on a clean sheet.</summary>
+    protected override bool KeepsDrawing => false;
+
+    protected override void InitAdditionalSymbols()
+    {
+        CheckAreas.Clear();
+        if (SideBySide(CorrectImage, AdditionalCorrectImages, out var areas) is not { } all)
+            return;
+        ComparedCorrectTexture = all;
+        CheckAreas.AddRange(areas);
+    }
+
+    protected override void InitDrawController()
+    {
+        if (Letters is { } letters)
+            DrawController?.Initialize(new(letters.Pixels, Background, Mask, CanDrawUnderMask: true));
+    }
+
+    protected override IReadOnlyList<CheckZone> GetCheckZones() => ZonesOf(Letters);
+
+    protected override bool WinCheck(DrawingResults drawing)
+    {
+        var areWhole = drawing.Zones.Select(IsTraced).ToList();
+        return areWhole.TrueForAll(isWhole => isWhole) && IsClean(drawing, drawing.Zones);
+    }
+
+    /// <summary>Whether enough dots of one letter are covered.</summary>
+    protected bool IsTraced((ColoringResultSearcher Searcher, FieldResults Found) letter)
+    {
+        var covered = letter.Found.Statuses.Count(status => status >= MinFieldStatus);
+        var all = letter.Searcher.Fields.Count;
+        var isTraced = all > 0 && (float)covered / all >= MinCorrectFieldsFilling;
+        Logger.Log($"<b> Правильных полей: {covered}, Всего полей: {all}, Успешно пройдено: {isTraced}</b>");
+        return isTraced;
+    }
+
+    /// <summary>Whether little enough is painted outside these zones.</summary>
+    protected bool IsClean(
+        DrawingResults drawing,
+        IReadOnlyCollection<(ColoringResultSearcher Searcher, FieldResults Found)> zones
+    )
+    {
+        var beside = drawing.DrawedPoints - zones.Sum(zone => zone.Found.AllCorrectPointsCount);
+        var background = drawing.AllPoints - zones.Sum(zone => zone.Searcher.AllFieldsPointCount);
+        Logger.Log($"Заполнено пикселей на background: {beside}, всего пикселей: {background}");
+        return Share(beside, background) <= MaxBackgroundTreshold;
+    }
+
+    /// <summary>None when the first symbol stands alone.</summary>
+    protected Picture? SideBySide(TextureData? first, IEnumerable<TextureData?>? others, out Rectangle[] areas)
+    {
+        areas = [];
+        var pictures = (others ?? []).Select(other => other?.Texture).OfType<Picture>().ToList();
+        return first?.Texture is not { } picture || pictures.Count == 0
+            ? null
+            : TextureUtils.CompareTextures([picture, .. pictures], Background, out areas);
+    }
+}

@@ -1,0 +1,75 @@
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.Drawing;
+
+namespace Zorvishek.School.MiniGames;
+
+/// <summary>The child paints a letter between its borders. Besides the dots it counts how much of the wide zone is painted.</summary>
+[StoredAs("MiniGames.PaintLetter.PaintLetter")]
+public sealed class PaintLetter : DrawLetter
+{
+    private Picture? _comparedWideTexture;
+    private Picture? _comparedBorderTexture;
+
+    public PaintLetter() { }
+
+    public PaintLetter(int id)
+        : base(id) { }
+
+    /// <summary>Lies over the paint.</summary>
+    public TextureData? BorderImage { get; set; } = new();
+    public List<TextureData> AdditionalWideImages { get; set; } = [];
+    public List<TextureData> AdditionalBorderImages { get; set; } = [];
+
+    public override GameType GameType => GameType.Game3;
+
+    public Picture? Borders => _comparedBorderTexture ?? BorderImage?.Texture;
+
+    public override void StopJudging()
+    {
+        base.StopJudging();
+        _comparedWideTexture?.Destroy();
+        _comparedBorderTexture?.Destroy();
+        _comparedWideTexture = _comparedBorderTexture = null;
+    }
+
+    public override object Clone()
+    {
+        var copy = (PaintLetter)base.Clone();
+        copy.BorderImage = TextureUtils.CloneTextureData(BorderImage);
+        copy.AdditionalWideImages = TextureUtils.CloneTextureDataList(AdditionalWideImages);
+        copy.AdditionalBorderImages = TextureUtils.CloneTextureDataList(AdditionalBorderImages);
+        copy._comparedWideTexture = copy._comparedBorderTexture = null;
+        return copy;
+    }
+
+    protected override void InitAdditionalSymbols()
+    {
+        base.InitAdditionalSymbols();
+        _comparedWideTexture = SideBySide(MaskImage, AdditionalWideImages, out _);
+        _comparedBorderTexture = SideBySide(BorderImage, AdditionalBorderImages, out _);
+    }
+
+    /// <summary>First the dots of all letters, then their wide zones.</summary>
+    protected override IReadOnlyList<CheckZone> GetCheckZones()
+    {
+        var wide = _comparedWideTexture ?? MaskImage?.Texture;
+        return Fit(Letters, wide) ? [.. ZonesOf(Letters), .. ZonesOf(wide)] : [];
+    }
+
+    protected override bool WinCheck(DrawingResults drawing)
+    {
+        var count = drawing.Zones.Count / 2;
+        var letters = drawing.Zones.Take(count).Select(IsTraced).ToList();
+        var wide = drawing.Zones.Skip(count).ToList();
+        return letters.TrueForAll(isTraced => isTraced) && wide.TrueForAll(IsPainted) && IsClean(drawing, wide);
+    }
+
+    private bool IsPainted((ColoringResultSearcher Searcher, FieldResults Found) zone)
+    {
+        var (painted, all) = (zone.Found.AllCorrectPointsCount, zone.Searcher.AllFieldsPointCount);
+        Logger.Log($"Заполнено пикселей на широкой области: {painted}, всего пикселей: {all}");
+        return Share(painted, all) >= MinWideImagePointsFilling;
+    }
+}
