@@ -10,7 +10,8 @@ namespace Zorvishek.Backend.Tests;
 
 public sealed class DrawingTests
 {
-    private static readonly Art s_art = new(new BackendOptions { DataFolder = "" }.SampleFolder);
+    private static readonly string s_sample = new BackendOptions { DataFolder = "" }.SampleFolder;
+    private static readonly Art s_art = new(s_sample);
 
     [Theory]
     [InlineData("letters/МАМА/wide")]
@@ -45,20 +46,28 @@ public sealed class DrawingTests
     }
 
     [Fact]
-    public void APictureToColourHasOnlyColoursOfThePalette()
-    {
-        using var correct = SKBitmap.Decode(s_art.Draw("colouring/apple/correct"));
-        using var outline = SKBitmap.Decode(s_art.Draw("colouring/apple/outline"));
-        Assert.Equal(
-            ["#ff35265e", "#ff8cd76a", "#ffa66b3f", "#fff25c69"],
-            correct.Pixels.Where(pixel => pixel.Alpha > 0).Select(pixel => pixel.ToString()).Distinct().Order()
+    public void EveryPictureToColourHasOnlyColoursOfItsPalette() =>
+        Parallel.ForEach(
+            new Tasks(s_sample).Table("tasks/colouring"),
+            cells =>
+            {
+                using var correct = SKBitmap.Decode(s_art.Draw($"colouring/{cells[2]}/correct"));
+                using var outline = SKBitmap.Decode(s_art.Draw($"colouring/{cells[2]}/outline"));
+                var palette = cells[4]
+                    .Split(' ')
+                    .Append("#35265E")
+                    .Select(SKColor.Parse)
+                    .OrderBy(colour => (uint)colour)
+                    .ToList();
+                var painted = correct.Pixels.Where(pixel => pixel.Alpha > 0).Distinct().OrderBy(colour => (uint)colour);
+                Assert.Equal((cells[2], string.Join(' ', palette)), (cells[2], string.Join(' ', painted)));
+                // a child can't paint on lines, so none may lie in a field
+                Assert.DoesNotContain(
+                    outline.Pixels.Zip(correct.Pixels),
+                    pair => pair.First.Alpha > 0 && pair.Second != SKColor.Parse("#35265E")
+                );
+            }
         );
-        // a child can't paint on lines, so none may lie in a field
-        Assert.All(
-            outline.Pixels.Zip(correct.Pixels).Where(pair => pair.First.Alpha > 0),
-            pair => Assert.Equal("#ff35265e", pair.Second.ToString())
-        );
-    }
 
     [Fact]
     public async Task APictureIsDrawnWhenAClientAsksForIt()

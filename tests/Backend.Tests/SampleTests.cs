@@ -86,7 +86,9 @@ public sealed class SampleTests
             var asked = new HashSet<string>();
             foreach (var game in lesson.GetProperty("games").EnumerateArray().Select(game => records[Id(game)]))
             {
-                var shown = (GraphList)(game["ItemsData"] ?? game["Pictures"] ?? game["BoxesItems"])!;
+                var shown = (GraphList)(
+                    game["ItemsData"] ?? game["Pictures"] ?? game["BoxesItems"] ?? GraphList.Of<int>()
+                );
                 var task = $"«{game["Description"]}»";
                 if (!asked.Add($"{task} {game["TargetImage"]} {string.Join(' ', shown.Order())}"))
                     faults.Add($"{name}: {task} comes twice with the same pictures");
@@ -111,6 +113,8 @@ public sealed class SampleTests
             yield return "is not spoken";
         if ($"{game["Description"]}".Split(' ').Length > 8)
             yield return "is too long";
+        if (shown.Count == 0)
+            yield break; // its pictures are no answers
         if (shown.Count != shown.Distinct().Count())
             yield return "shows a picture twice";
         foreach (var word in shown.Select(wordOf))

@@ -17,6 +17,9 @@ public sealed record Picture(string File, string Word, string Say, string Gender
             _ => Say,
         };
 
+    /// <summary>The file is a drawing that is made when somebody asks for it.</summary>
+    public bool IsDrawn { get; init; }
+
     /// <summary>A colour or a nose among cows and cars would only puzzle a child.</summary>
     public bool IsThing => Group is not ("Цвета" or "Цифры" or "Фигуры" or "Тело" or "Чувства" or "Спорт");
 }

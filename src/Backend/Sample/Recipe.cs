@@ -23,6 +23,7 @@ public static class Recipe
         int age,
         Pictures pictures,
         Questions questions,
+        Tasks tasks,
         Random random
     )
     {
@@ -55,7 +56,7 @@ public static class Recipe
                 ("такой же", first),
                 Riddle(second, "найди"),
                 ("пары", ""),
-                ("такой же", last),
+                words.LastOrDefault(CanBeColoured) is { } word ? ("раскрась", word) : ("такой же", last),
                 ("найди", last),
             ],
             Subject.Speech => [("найди", first), Riddle(second), ("пары", ""), Riddle(last), Riddle(first)],
@@ -71,6 +72,8 @@ public static class Recipe
             Subject.WritingAndReading => Letters(),
             _ => [("найди", first), Riddle(second), ("пары", ""), ("найди", last), Riddle(last)],
         };
+
+        bool CanBeColoured(string word) => tasks.Table("tasks/colouring").Exists(cells => cells[3] == word);
 
         (string, string) Riddle(string word, string otherwise = "такой же") =>
             questions.About(word, age) is { Length: > 0 } found
@@ -88,8 +91,8 @@ public static class Recipe
                 ("буква", begin[0][0]),
                 ("буква", begin[1][0]),
                 ("пары", string.Join(", ", begin.SelectMany(found => found.Take(3)))),
+                ("обведи", words[^1]),
                 ("буква", begin[^1][0]),
-                ("буква", begin[^1][1]),
             ];
         }
 

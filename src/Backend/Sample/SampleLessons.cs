@@ -165,7 +165,7 @@ internal sealed class SampleLessons(
         var lines =
             line.Games.Count > 0 || line.Words.Count == 0
                 ? line.Games
-                : Recipe.Of(entry.TopicId, line, age, media.Pictures, media.Questions, Chance(key));
+                : Recipe.Of(entry.TopicId, line, age, media.Pictures, media.Questions, media.Tasks, Chance(key));
         var tiles = new HashSet<Picture>();
         var games = lines
             .Select(

@@ -38,16 +38,18 @@ internal sealed class SampleMedia
     public SortedDictionary<string, string> Unspoken { get; } = new(StringComparer.Ordinal);
 
     public int Picture(Picture picture) =>
-        Once(
-            $"picture/{picture.File}",
-            key =>
-                _records.Put(
-                    key,
-                    Stored.Picture(picture.Word, File(picture)),
-                    [picture.Kind, picture.Group.Replace(' ', '-')], // staff type tags with blanks between them
-                    PictureTags
-                )
-        );
+        picture.IsDrawn
+            ? Drawing(picture.File, picture.Word)
+            : Once(
+                $"picture/{picture.File}",
+                key =>
+                    _records.Put(
+                        key,
+                        Stored.Picture(picture.Word, File(picture)),
+                        [picture.Kind, picture.Group.Replace(' ', '-')], // staff type tags with blanks between them
+                        PictureTags
+                    )
+            );
 
     /// <summary>A picture that is drawn from its source: <see cref="Art.Draw"/> tells their names.</summary>
     public int Drawing(string drawing, string name) =>

@@ -40,6 +40,12 @@ public static class Stored
         "FrontSideCard",
         "TargetPlaceTexture",
         "Background",
+        "MaskImage",
+        "CorrectImage",
+        "ColoredMaskImage",
+        "BorderImage",
+        "Cutter",
+        "Image",
     ];
     private static readonly string[] RecordListMembers =
     [
@@ -53,6 +59,9 @@ public static class Stored
         "TextureDatas",
         "textureBalloons",
         "Elements",
+        "AdditionalCorrectImages",
+        "AdditionalWideImages",
+        "AdditionalBorderImages",
         "Images",
     ];
 

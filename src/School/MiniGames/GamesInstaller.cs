@@ -24,6 +24,7 @@ public sealed class GamesInstaller : Module
         new DrawLetterInstaller(),
         new PaintLetterInstaller(),
         new SamplesInWordsInstaller(),
+        new CollectPuzzleInstaller(),
     ];
 
     public static IEnumerable<MiniGameData> Kinds => s_games.Select(game => game.Kind);

@@ -60,6 +60,10 @@ public sealed record GameLine(
             ? words
             : [.. Lesson.Select(WordOf).OfType<Picture>()];
 
+    /// <summary>A picture for a tile that <see cref="Drawings.Art.Draw"/> makes.</summary>
+    public static Picture Drawn(string drawing, string word) =>
+        new(drawing, word, word, Gender: "", Group: "", Kind: "", Age: 0) { IsDrawn = true };
+
     public T[] Shuffle<T>(IEnumerable<T> items)
     {
         T[] shuffled = [.. items];
@@ -102,6 +106,11 @@ public static class GameKinds
         new BalloonsGame(),
         new FigureGame(),
         new SongGame(),
+        new ColouringGame(),
+        new LetterGame("обведи", 2, "DrawLetter", "Обведи букву"),
+        new LetterGame("закрась", 3, "PaintLetter", "Раскрась букву"),
+        new JigsawGame(),
+        new LetterGame("образец", 15, "SamplesInWords", "Обведи по точкам"),
         new PlainGame(),
     ];
 

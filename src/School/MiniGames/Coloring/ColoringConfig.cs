@@ -65,8 +65,8 @@ public class ColoringConfig : ConfigBase
 
     protected virtual void SetPictures(Coloring game)
     {
-        game.MaskImage = SampleContent.Drawing("rabbit-outline");
-        game.CorrectImage = SampleContent.Drawing("rabbit-correct");
-        game.ColoredMaskImage = SampleContent.Drawing("rabbit-sample");
+        game.MaskImage = SampleContent.Drawing("rabbit-outline.png");
+        game.CorrectImage = SampleContent.Drawing("rabbit-correct.png");
+        game.ColoredMaskImage = SampleContent.Drawing("rabbit-sample.png");
     }
 }

@@ -21,5 +21,5 @@ public class DrawLetterConfig : ColoringConfig
             letter.ColoringDrawTools = [DrawTools.Brush];
     }
 
-    protected override void SetPictures(Coloring game) => game.CorrectImage = SampleContent.Drawing("А-dots");
+    protected override void SetPictures(Coloring game) => game.CorrectImage = SampleContent.Drawing("А-dots.png");
 }

@@ -9,8 +9,8 @@ public sealed class PaintLetterConfig : DrawLetterConfig
     protected override void SetPictures(Coloring game)
     {
         base.SetPictures(game);
-        game.MaskImage = SampleContent.Drawing("А-wide");
+        game.MaskImage = SampleContent.Drawing("А-wide.png");
         if (game is PaintLetter letter)
-            letter.BorderImage = SampleContent.Drawing("А-border");
+            letter.BorderImage = SampleContent.Drawing("А-border.png");
     }
 }

@@ -7,5 +7,5 @@ public sealed class SamplesInWordsConfig : DrawLetterConfig
     protected override string Description => "Обведи слово «дом»!";
     protected override string[] Colors => ["#2393ED"];
 
-    protected override void SetPictures(Coloring game) => game.CorrectImage = SampleContent.Drawing("ДОМ-dots");
+    protected override void SetPictures(Coloring game) => game.CorrectImage = SampleContent.Drawing("ДОМ-dots.png");
 }

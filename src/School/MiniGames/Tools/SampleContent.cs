@@ -37,7 +37,7 @@ public static class SampleContent
 
     /// <summary>A finished one of the drawings that the school else draws for its lessons.</summary>
     public static TextureData Drawing(string name) =>
-        new() { Name = name, data = File.ReadAllBytes(At("drawings", "finished", name + ".png")) };
+        new() { Name = name, data = File.ReadAllBytes(At("drawings", "finished", name)) };
 
     /// <summary>What the narrator says, by the name of its file.</summary>
     public static SoundData Speech(string name)

@@ -1,0 +1,35 @@
+namespace Zorvishek.Backend.Sample.Kinds;
+
+/// <summary>"пазл: Собери лес!" cuts one of the scenes in jigsaws.csv into as many pieces as suit the children's age.</summary>
+public sealed class JigsawGame : IGameKind
+{
+    public int Type => 9;
+    public IReadOnlyList<string> Words => ["пазл"];
+
+    public SampleGame Make(GameLine line)
+    {
+        var task = line.Tasks.Find("jigsaws", line.Text);
+        var scene = $"scenes/{task.Columns[0]}";
+        var (across, down) = line.Age switch
+        {
+            <= 2 => (2, 2),
+            3 => (3, 2),
+            4 => (3, 3),
+            _ => (4, 3),
+        };
+        return new SampleGame(
+            "MiniGames.MovingObjects.CollectPuzzle",
+            "Пазл",
+            task.Spoken,
+            [GameLine.Drawn(scene, task.Text), .. line.TilesOf([])],
+            game =>
+            {
+                game.AddRecord("Cutter", null); // the program's own
+                game.AddRecord("Image", line.RecordOfDrawing(scene));
+                game.Add("PictureSize", BoardGame.Place(1000, 750));
+                game.Add("SizeInQuad", BoardGame.Place(across, down));
+                game.Add("ItemPlaces", BoardGame.Places([]));
+            }
+        );
+    }
+}
