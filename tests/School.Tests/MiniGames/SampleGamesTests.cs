@@ -20,6 +20,11 @@ public sealed class SampleGamesTests(ContentSchool school) : IClassFixture<Conte
     [InlineData("Game12")]
     [InlineData("Game13")]
     [InlineData("Game14")]
+    [InlineData("Game2")]
+    [InlineData("Game3")]
+    [InlineData("Game8")]
+    [InlineData("Game9")]
+    [InlineData("Game15")]
     public async Task EveryGameArrivesWithItsPicturesAndCanBeWon(string kind, int atLeast = 1)
     {
         var cancel = TestContext.Current.CancellationToken;
@@ -65,6 +70,21 @@ public sealed class SampleGamesTests(ContentSchool school) : IClassFixture<Conte
                 {
                     Assert.All(song.Images, picture => Assert.NotNull(picture?.Texture));
                     Assert.True(song.KarNodes.Count > 10 && song.KarNodes[0].textColors.Count > 0);
+                }
+                else if (game is DrawLetter letters)
+                {
+                    Assert.NotNull(letters.CorrectImage?.Texture);
+                    Assert.True(game is not PaintLetter painted || painted.BorderImage?.Texture is not null);
+                }
+                else if (game is Coloring coloring)
+                {
+                    Assert.False(coloring.CantRun);
+                    Assert.NotEmpty(coloring.Colors!);
+                }
+                else if (game is CollectPuzzle jigsaw)
+                {
+                    jigsaw.Reset();
+                    Assert.True(jigsaw.RecalcItems() >= 4);
                 }
                 else if (game is MiniGameMovingBase board)
                 {
