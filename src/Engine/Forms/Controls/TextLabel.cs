@@ -29,6 +29,7 @@ public class TextLabel(string styleName = Stylesheet.DefaultStyleName) : Label(s
     private const float UsualSize = 64;
 
     private readonly TextBlock _block = new(Theme.Current.Letters);
+    private (string? Text, int Room, string Seen) _shortened = (null, 0, "");
 
     /// <summary>The colour of a thick edge around the letters.</summary>
     public Color? Rim { get; set; }
@@ -38,6 +39,9 @@ public class TextLabel(string styleName = Stylesheet.DefaultStyleName) : Label(s
         get => _block.Underlined;
         set => _block.Underlined = value;
     }
+
+    /// <summary>A text that is longer than its room ends in "…".</summary>
+    public bool Shortens { get; set; }
 
     /// <summary>The height of the letters in units, where it differs from the style's.</summary>
     public int Size
@@ -67,7 +71,7 @@ public class TextLabel(string styleName = Stylesheet.DefaultStyleName) : Label(s
             return;
 
         var bounds = ActualBounds;
-        _block.Arrange(Text, Font, Wrap ? bounds.Width : null);
+        _block.Arrange(Shortens ? Shortened(bounds.Width) : Text, Font, Wrap ? bounds.Width : null);
         var left = TextAlign switch
         {
             TextHorizontalAlignment.Center => bounds.X + bounds.Width / 2f,
@@ -104,6 +108,18 @@ public class TextLabel(string styleName = Stylesheet.DefaultStyleName) : Label(s
         TextColor = letters.TextColor;
         DisabledTextColor = letters.DisabledTextColor;
         Rim = letters.Rim;
+    }
+
+    private string Shortened(int room)
+    {
+        if (_shortened.Text == Text && _shortened.Room == room)
+            return _shortened.Seen;
+
+        var seen = Text;
+        for (var length = Text.Length; length > 0 && Font.MeasureString(seen).X > room; )
+            seen = Text[..--length].TrimEnd() + "…";
+        _shortened = (Text, room, seen);
+        return seen;
     }
 
     protected override Point InternalMeasure(Point availableSize)
