@@ -49,6 +49,7 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterScene<TryOutBoardInstaller>("TryOutBoard");
         builder.RegisterScene<TryOutPaintInstaller>("TryOutPaint");
         builder.RegisterScene<TryOutPartyInstaller>("TryOutParty");
+        builder.RegisterScene<TryOutModelsInstaller>("TryOutModels");
         builder.RegisterScene<TryOutThingsInstaller>("TryOutThings");
         builder.RegisterScene<TryOutRoomInstaller>("TryOutRoom");
         builder.RegisterScene<TryOutMediaInstaller>("TryOutMedia");

@@ -7,6 +7,7 @@ Dictionary<string, Action> groups = new()
     ["start"] = StartFigures.Print,
     ["forms"] = FormFigures.Print,
     ["stage"] = StageFigures.Print,
+    ["room"] = RoomFigures.Print,
     ["road"] = RoadFigures.Print,
     ["editor"] = EditorFigures.Print,
     ["drawing"] = DrawingFigures.Print,

@@ -34,13 +34,13 @@ public sealed class ClipPlayer(Node node)
             CrossFade(clip, 0);
     }
 
-    /// <summary>Begins the clip anew and lets it take over from what plays now.</summary>
+    /// <summary>Lets the clip take over from what plays now.</summary>
     public void CrossFade(Clip clip, float seconds)
     {
-        if (!(seconds > 0))
-            _playing.Clear();
         if (Current == clip)
             return; // it goes on: taking over from itself would look like a start
+        if (!(seconds > 0))
+            _playing.Clear();
         _playing.Add(new Playing(clip, seconds));
         Show();
     }

@@ -14,7 +14,7 @@ public sealed class Mesh : IDisposable
     private (int First, int Count)[] _submeshes = [];
     private VertexBuffer? _vertexBuffer;
     private IndexBuffer? _indexBuffer;
-    private bool _cornersAreOld;
+    private (int From, int To)? _changed; // of the vertices, since they were sent to the graphics card
     private bool _indicesAreOld;
 
     public Mesh() { }
@@ -71,19 +71,24 @@ public sealed class Mesh : IDisposable
         MoveVertices(vertices);
     }
 
-    /// <summary>For all of them, their places alone.</summary>
-    public void MoveVertices(ReadOnlySpan<Vector3> vertices)
+    /// <summary>From a vertex on, their places alone.</summary>
+    public void MoveVertices(ReadOnlySpan<Vector3> vertices, int first = 0)
     {
+        if (vertices.IsEmpty)
+            return;
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         for (var i = 0; i < vertices.Length; i++)
         {
             var place = vertices[i];
-            _corners[i].Position = place;
+            _corners[first + i].Position = place;
             low = Vector3.Min(low, place);
             high = Vector3.Max(high, place);
         }
-        Bounds = vertices.IsEmpty ? default : new BoundingBox(low, high);
-        _cornersAreOld = true;
+        var moved = new BoundingBox(low, high);
+        Bounds = vertices.Length == VertexCount ? moved : BoundingBox.CreateMerged(Bounds, moved);
+        _changed = _changed is var (from, to)
+            ? (Math.Min(from, first), Math.Max(to, first + vertices.Length))
+            : (first, first + vertices.Length);
     }
 
     /// <summary>One submesh of them all.</summary>
@@ -101,8 +106,11 @@ public sealed class Mesh : IDisposable
         _vertexBuffer?.Dispose();
         _indexBuffer?.Dispose();
         (_vertexBuffer, _indexBuffer) = (null, null);
-        (_cornersAreOld, _indicesAreOld) = (true, true);
+        (_changed, _indicesAreOld) = ((0, VertexCount), true);
     }
+
+    internal ReadOnlySpan<VertexPositionColorTexture> Corners => _corners.AsSpan(0, VertexCount);
+    internal ReadOnlySpan<int> Indices => _indices;
 
     /// <summary>The same triangles at other places.</summary>
     internal void CopyTo(Mesh other, ReadOnlySpan<Vector3> vertices)
@@ -124,15 +132,17 @@ public sealed class Mesh : IDisposable
 
     private void Upload(GraphicsDevice device)
     {
-        if (_cornersAreOld)
+        if (_changed is var (from, to))
         {
             if (_vertexBuffer is null || _vertexBuffer.VertexCount < VertexCount)
             {
                 _vertexBuffer?.Dispose();
                 _vertexBuffer = new(device, typeof(VertexPositionColorTexture), _corners.Length, BufferUsage.WriteOnly);
+                (from, to) = (0, VertexCount);
             }
-            _vertexBuffer.SetData(_corners, 0, VertexCount);
-            _cornersAreOld = false;
+            var size = VertexPositionColorTexture.VertexDeclaration.VertexStride;
+            _vertexBuffer.SetData(from * size, _corners, from, to - from, size);
+            _changed = null;
         }
         if (_indicesAreOld)
         {

@@ -13,10 +13,26 @@ public sealed class WorldCamera
     public Vector3 Place { get; set; }
 
     /// <summary>Degrees about the vertical axis: 0 faces +z, 90 faces +x.</summary>
-    public float Yaw { get; set; }
+    public float Yaw
+    {
+        get;
+        set
+        {
+            field = value;
+            Turn();
+        }
+    }
 
     /// <summary>Degrees; positive ones look down.</summary>
-    public float Pitch { get; set; }
+    public float Pitch
+    {
+        get;
+        set
+        {
+            field = value;
+            Turn();
+        }
+    }
 
     /// <summary>Half the height of what is seen, in the world's units.</summary>
     public float Size { get; set; } = 5;
@@ -27,26 +43,10 @@ public sealed class WorldCamera
     /// <summary>Where the picture is in the window, in pixels from the upper left corner.</summary>
     public Rectangle Window { get; set; } = new(0, 0, 1280, 800);
 
-    public Vector3 Forward
-    {
-        get
-        {
-            var (sinYaw, cosYaw) = MathF.SinCos(MathHelper.ToRadians(Yaw));
-            var (sinPitch, cosPitch) = MathF.SinCos(MathHelper.ToRadians(Pitch));
-            return new Vector3(sinYaw * cosPitch, -sinPitch, cosYaw * cosPitch);
-        }
-    }
-
-    public Vector3 Right
-    {
-        get
-        {
-            var (sin, cos) = MathF.SinCos(MathHelper.ToRadians(Yaw));
-            return new Vector3(cos, 0, -sin);
-        }
-    }
-
-    public Vector3 Up => Vector3.Cross(Forward, Right);
+    // asked for hundreds of things in each frame, so they are not worked out anew
+    public Vector3 Forward { get; private set; } = Vector3.UnitZ;
+    public Vector3 Right { get; private set; } = Vector3.UnitX;
+    public Vector3 Up { get; private set; } = Vector3.UnitY;
 
     /// <summary>In the camera's own space x is right, y up, and it looks along negative z.</summary>
     public Matrix CameraToWorld
@@ -93,11 +93,25 @@ public sealed class WorldCamera
         var (middle, half) = ((box.Min + box.Max) / 2, (box.Max - box.Min) / 2);
         var unit = Window.Height / 2f / Size;
         var reach = new Vector2(Reach(Right), Reach(Up)) * unit;
-        var (from, to) = (ToScreen(middle) - reach, ToScreen(middle) + reach);
+        var way = middle - Place;
+        var at = new Vector2(
+            Window.X + Window.Width / 2f + Vector3.Dot(way, Right) * unit,
+            Window.Y + Window.Height / 2f - Vector3.Dot(way, Up) * unit
+        );
+        var (from, to) = (at - reach, at + reach);
         var corner = new Point((int)MathF.Floor(from.X), (int)MathF.Floor(from.Y));
         return new Rectangle(corner, new Point((int)MathF.Ceiling(to.X), (int)MathF.Ceiling(to.Y)) - corner);
 
         float Reach(Vector3 axis) =>
             MathF.Abs(axis.X) * half.X + MathF.Abs(axis.Y) * half.Y + MathF.Abs(axis.Z) * half.Z;
+    }
+
+    private void Turn()
+    {
+        var (sinYaw, cosYaw) = MathF.SinCos(MathHelper.ToRadians(Yaw));
+        var (sinPitch, cosPitch) = MathF.SinCos(MathHelper.ToRadians(Pitch));
+        Forward = new Vector3(sinYaw * cosPitch, -sinPitch, cosYaw * cosPitch);
+        Right = new Vector3(cosYaw, 0, -sinYaw);
+        Up = Vector3.Cross(Forward, Right);
     }
 }

@@ -11,6 +11,7 @@ public sealed class WorldPainter
 {
     private readonly List<Piece> _solid = [];
     private readonly List<Piece> _blended = [];
+    private readonly Dictionary<(Shader, Texture2D?, Vector4), Merged> _merged = [];
     private readonly WorldCamera _camera;
     private Rectangle _part;
 
@@ -41,6 +42,11 @@ public sealed class WorldPainter
             return;
         if (!material.Shader.IsBlended)
         {
+            if (indexCount <= Merged.MostIndices && mesh.VertexCount <= indexCount)
+            {
+                MergedFor(material).Add(mesh, firstIndex, indexCount, toWorld);
+                return;
+            }
             _solid.Add(new(mesh, firstIndex, indexCount, material, toWorld, 0));
             return;
         }
@@ -53,6 +59,8 @@ public sealed class WorldPainter
     {
         _solid.Clear();
         _blended.Clear();
+        foreach (var merged in _merged.Values)
+            merged.Clear();
         _part = part;
     }
 
@@ -68,6 +76,13 @@ public sealed class WorldPainter
         device.DepthStencilState = DepthStencilState.Default;
         foreach (var piece in _solid)
             Draw(device, piece, toClip, globals);
+        foreach (var merged in _merged.Values)
+        {
+            if (merged.IsEmpty)
+                continue;
+            merged.Material.Shader.Apply(device, merged.Material, globals, Matrix.Identity, toClip);
+            merged.Draw(device);
+        }
 
         if (_blended.Count == 0)
             return;
@@ -76,6 +91,12 @@ public sealed class WorldPainter
         device.DepthStencilState = DepthStencilState.DepthRead;
         foreach (var piece in _blended)
             Draw(device, piece, toClip, globals);
+    }
+
+    private Merged MergedFor(Material material)
+    {
+        var look = (material.Shader, material.MainTexture, material.Color);
+        return _merged.TryGetValue(look, out var known) ? known : _merged[look] = new Merged(material);
     }
 
     private static void Draw(GraphicsDevice device, in Piece piece, Matrix toClip, ShaderValues globals)

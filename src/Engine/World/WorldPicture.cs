@@ -5,6 +5,17 @@ using Zorvishek.Engine.Frames;
 
 namespace Zorvishek.Engine.World;
 
+/// <summary>How well a part is drawn. Each costs about half of the one before.</summary>
+internal enum Finish
+{
+    /// <summary>With smooth edges.</summary>
+    Smooth,
+    Plain,
+
+    /// <summary>At half its size.</summary>
+    Coarse,
+}
+
 /// <summary>
 /// What a view saw last. Its parts are drawn apart, with depth and smooth edges, and put into place: that costs by the
 /// pixel, so a pet that moves in a large room must not cost the room.
@@ -12,12 +23,13 @@ namespace Zorvishek.Engine.World;
 internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
 {
     private const int Samples = 4;
-    private const int SmallSide = 256;
 
+    private readonly List<Rectangle> _laid = [];
     private readonly TargetPainter _painter = new(device);
     private readonly QuadBatch _batch = new(device);
     private readonly Dictionary<(Point Size, bool IsSmooth), RenderTarget2D> _targets = [];
     private Effect? _copy;
+    private Effect? _grade;
     private Effect? _outline;
     private RenderTarget2D? _whole;
     private Rectangle _window;
@@ -41,18 +53,40 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
         _window = window;
     }
 
-    /// <param name="draw">Fills the viewport with the part.</param>
-    /// <param name="isSmooth">Costs twice as much.</param>
-    public void Draw(Rectangle part, Action draw, bool isSmooth)
+    /// <summary>All parts go through the same two steps together: each step makes the cores wait for one another.</summary>
+    /// <param name="draw">Fills the viewport with a part.</param>
+    /// <param name="lookUp">Other colours for all that is seen.</param>
+    public void Draw(IReadOnlyList<Rectangle> parts, Action<Rectangle> draw, Finish finish, Texture2D? lookUp)
     {
-        var drawn = DrawApart(part, draw, isSmooth);
-        _copy ??= _painter.MakeEffect(
-            "void main() { gl_FragColor = texture2D(_Part, uv * _Share.xy); }",
-            [new ShaderValue("_Share")],
-            ["_Part"]
+        var sheet = Lay(parts, finish == Finish.Coarse ? 2 : 1);
+        var drawn = DrawApart(
+            sheet,
+            () =>
+            {
+                for (var i = 0; i < parts.Count; i++)
+                {
+                    device.Viewport = new Viewport(_laid[i]);
+                    draw(parts[i]);
+                }
+            },
+            finish == Finish.Smooth
         );
-        _copy.Parameters["_Share"].SetValue(new Vector4(Share(part, drawn), 0, 0));
-        Put(part, drawn, _copy, BlendState.Opaque);
+
+        var copy = lookUp is null ? Copy() : Grade(lookUp);
+        copy.Parameters["_Part"].SetValue(drawn);
+        _painter.On(
+            [new(_whole)],
+            () =>
+            {
+                for (var i = 0; i < parts.Count; i++)
+                {
+                    copy.Parameters["_Place"].SetValue(Share(_laid[i], drawn));
+                    device.SamplerStates[0] =
+                        finish == Finish.Coarse ? SamplerState.LinearClamp : SamplerState.PointClamp;
+                    _painter.Paint(copy, AreaOf(parts[i]), BlendState.Opaque);
+                }
+            }
+        );
     }
 
     /// <summary>Lays a green line with a white edge around what is drawn white.</summary>
@@ -62,7 +96,7 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
         var width = Math.Max(4, _window.Height / 130);
         var around = part; // the line comes from what lies beside it
         around.Inflate(width, width);
-        var drawn = DrawApart(around, () => draw(around), isSmooth: true);
+        var drawn = DrawApart(around.Size, () => draw(around), isSmooth: true);
         _outline ??= _painter.MakeEffect(
             """
             float mask(vec2 way) { return texture2D(_Part, _Place.xy + uv * _Place.zw + way * _Width.xy).r; }
@@ -82,11 +116,14 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
             [new ShaderValue("_Place"), new ShaderValue("_Width")],
             ["_Part"]
         );
-        var corner = new Vector2((float)width / drawn.Width, (float)width / drawn.Height);
-        var share = Share(part, drawn);
-        _outline.Parameters["_Place"].SetValue(new Vector4(corner.X, corner.Y, share.X, share.Y));
-        _outline.Parameters["_Width"].SetValue(new Vector4(corner, 0, 0));
-        Put(part, drawn, _outline, BlendState.AlphaBlend);
+        var inner = new Rectangle(width, width, part.Width, part.Height);
+        _outline.Parameters["_Part"].SetValue(drawn);
+        _outline.Parameters["_Place"].SetValue(Share(inner, drawn));
+        _outline
+            .Parameters["_Width"]
+            .SetValue(new Vector4((float)width / drawn.Width, (float)width / drawn.Height, 0, 0));
+        device.SamplerStates[0] = SamplerState.PointClamp;
+        _painter.On([new(_whole)], () => _painter.Paint(_outline, AreaOf(part), BlendState.AlphaBlend));
     }
 
     public void Show(Rectangle clip, float opacity)
@@ -106,28 +143,38 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
     {
         Free();
         _copy?.Dispose();
+        _grade?.Dispose();
         _outline?.Dispose();
         _batch.Dispose();
     }
 
-    private RenderTarget2D DrawApart(Rectangle part, Action draw, bool isSmooth)
+    private RenderTarget2D DrawApart(Point size, Action draw, bool isSmooth)
     {
-        var target = TargetFor(part, isSmooth);
+        var target = TargetFor(size, isSmooth);
         var before = device.GetRenderTargets();
         device.SetRenderTarget(target);
         device.Clear(Color.Transparent);
-        device.Viewport = new Viewport(0, 0, part.Width, part.Height);
+        device.Viewport = new Viewport(0, 0, size.X, size.Y);
         draw();
         device.SetRenderTargets(before);
         return target;
     }
 
-    /// <summary>Two sizes do: a target for every size would take more time to make than it saves.</summary>
-    private RenderTarget2D TargetFor(Rectangle part, bool isSmooth)
+    /// <summary>
+    /// A target costs by its own size, whatever is drawn there, yet one for every size would take more time to make than
+    /// it saves.
+    /// </summary>
+    private RenderTarget2D TargetFor(Point needed, bool isSmooth)
     {
-        var isSmall = part.Width <= SmallSide && part.Height <= SmallSide;
+        var size = new Point(128);
+        while (size.X < needed.X)
+            size.X *= 2;
+        while (size.Y < needed.Y)
+            size.Y *= 2;
         const int outline = 64;
-        var size = isSmall ? new Point(SmallSide) : _window.Size + new Point(outline);
+        var whole = _window.Size + new Point(outline);
+        if (size.X * size.Y > whole.X * whole.Y && needed.X <= whole.X && needed.Y <= whole.Y)
+            size = whole;
         if (_targets.TryGetValue((size, isSmooth), out var known))
             return known;
         return _targets[(size, isSmooth)] = new RenderTarget2D(
@@ -142,17 +189,51 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
         );
     }
 
-    private void Put(Rectangle part, RenderTarget2D drawn, Effect effect, BlendState blend)
+    private Effect Copy() =>
+        _copy ??= _painter.MakeEffect(
+            "void main() { gl_FragColor = texture2D(_Part, _Place.xy + uv * _Place.zw); }",
+            [new ShaderValue("_Place")],
+            ["_Part"]
+        );
+
+    private Effect Grade(Texture2D lookUp)
     {
-        effect.Parameters["_Part"].SetValue(drawn);
-        device.SamplerStates[0] = SamplerState.PointClamp;
-        var below = _window.Bottom - part.Bottom;
-        var area = new Area(part.X - _window.X, below, part.Width, part.Height);
-        _painter.On([new(_whole)], () => _painter.Paint(effect, area, blend));
+        _grade ??= _painter.MakeEffect(
+            GameLUT.Shader + "void main() { gl_FragColor = graded(texture2D(_Part, _Place.xy + uv * _Place.zw)); }",
+            [new ShaderValue("_Place"), new ShaderValue("_Sides")],
+            ["_Part", "_LookUpTex"]
+        );
+        _grade.Parameters["_LookUpTex"].SetValue(lookUp);
+        _grade.Parameters["_Sides"].SetValue(new Vector4(lookUp.Width, lookUp.Height, 0, 0));
+        device.SamplerStates[1] = SamplerState.LinearClamp;
+        return _grade;
     }
 
-    private static Vector2 Share(Rectangle part, RenderTarget2D of) =>
-        new((float)part.Width / of.Width, (float)part.Height / of.Height);
+    /// <summary>Finds a place for each part on one sheet, in rows.</summary>
+    /// <returns>The sheet's size.</returns>
+    private Point Lay(IReadOnlyList<Rectangle> parts, int shrink)
+    {
+        _laid.Clear();
+        var (width, at, rowHeight) = (Math.Max(512, parts.Max(part => part.Width)), Point.Zero, 0);
+        var sheet = Point.Zero;
+        foreach (var part in parts)
+        {
+            var size = new Point((part.Width + shrink - 1) / shrink, (part.Height + shrink - 1) / shrink);
+            if (at.X + size.X > width)
+                (at, rowHeight) = (new Point(0, at.Y + rowHeight), 0);
+            _laid.Add(new Rectangle(at, size));
+            at.X += size.X;
+            rowHeight = Math.Max(rowHeight, size.Y);
+            sheet = new Point(Math.Max(sheet.X, at.X), Math.Max(sheet.Y, at.Y + size.Y));
+        }
+        return sheet;
+    }
+
+    private Area AreaOf(Rectangle part) =>
+        new(part.X - _window.X, _window.Bottom - part.Bottom, part.Width, part.Height);
+
+    private static Vector4 Share(Rectangle part, Texture2D of) =>
+        new Vector4(part.X, part.Y, part.Width, part.Height) / new Vector4(of.Width, of.Height, of.Width, of.Height);
 
     private void Free()
     {

@@ -1,4 +1,5 @@
 using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
 using Myra;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
@@ -13,6 +14,8 @@ namespace Zorvishek.Engine.World;
 /// </summary>
 public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
 {
+    private const float SlowFrame = 1 / 50f;
+
     private readonly FrameTimes _frames;
     private readonly Random _chance;
     private readonly List<Node> _active = [];
@@ -22,7 +25,8 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
     private WorldPicture? _picture;
     private Matrix _seenFrom;
     private bool _anyNodeChanged = true;
-    private bool _isRestless;
+    private Finish _finish;
+    private int _slowFrames;
     private bool _wasAll;
     private long _drawing;
 
@@ -37,7 +41,6 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
 
     public Node Root { get; }
 
-    internal MeshOutliner? Outliner { get; set; }
     public WorldCamera Camera { get; } = new();
 
     /// <summary>What all shaders may ask for.</summary>
@@ -48,6 +51,9 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
     /// when they change.
     /// </summary>
     public event Action<WorldPainter>? Drawing;
+
+    internal MeshOutliner? Outliner { get; set; }
+    internal Texture2D? LookUp { get; set; }
 
     /// <summary>For what changes everywhere: a global value, a material.</summary>
     public void Redraw() => _changed.AddAll();
@@ -97,18 +103,10 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
         var scissor = device.ScissorRectangle;
         _picture ??= new WorldPicture(device);
         _picture.Fit(Camera.Window);
+        if (_changed.Parts.Count > 0)
+            _picture.Draw(_changed.Parts, DrawPart, _finish, LookUp);
         foreach (var part in _changed.Parts)
-        {
-            _painter.Begin(part);
-            foreach (var visual in _shown)
-            {
-                if (visual.Seen.Pixels.Intersects(part))
-                    visual.Draw(_painter);
-            }
-            Drawing?.Invoke(_painter);
-            _picture.Draw(part, () => _painter.Draw(device, Globals), isSmooth: !_isRestless);
             Outliner?.Draw(_picture, part, device);
-        }
         _changed.Clear();
         _picture.Show(context.Scissor, context.Opacity);
         device.ScissorRectangle = scissor;
@@ -119,15 +117,36 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
     {
         Root.Destroy();
         _picture?.Dispose();
+        LookUp?.Dispose();
     }
 
-    /// <summary>Nobody sees an edge while everything glides by. Once it stands, it is drawn smoothly.</summary>
+    private void DrawPart(Rectangle part)
+    {
+        _painter.Begin(part);
+        foreach (var visual in _shown)
+        {
+            if (visual.Seen.Pixels.Intersects(part))
+                visual.Draw(_painter);
+        }
+        Drawing?.Invoke(_painter);
+        _painter.Draw(MyraEnvironment.GraphicsDevice, Globals);
+    }
+
+    /// <summary>
+    /// Nobody sees an edge while everything glides by, and a slow machine had better glide than show details. Once the
+    /// world stands, it is drawn smoothly.
+    /// </summary>
     private void DrawRoughlyWhileAllMoves()
     {
         var isAll = _changed.IsAll;
-        if (_isRestless && !isAll)
+        if (_finish != Finish.Smooth && !isAll)
             Redraw();
-        (_isRestless, _wasAll) = (isAll && _wasAll, isAll);
+        _slowFrames = isAll && _wasAll ? _slowFrames + (_frames.Delta > SlowFrame ? 1 : 0) : 0;
+        _finish =
+            !isAll || !_wasAll ? Finish.Smooth
+            : _slowFrames < 3 ? Finish.Plain
+            : Finish.Coarse;
+        _wasAll = isAll;
     }
 
     /// <summary>Notes all places where something was, or is now, that looks otherwise.</summary>

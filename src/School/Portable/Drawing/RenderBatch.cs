@@ -22,7 +22,7 @@ public sealed class RenderBatch(Shader shader, AtlasPage? page) : IDisposable
     public Mesh OutgoingMesh { get; } = new();
     public Material OutgoingMaterial { get; } = new(shader) { MainTexture = page?.Texture };
 
-    /// <summary>The lists have changed since the mesh was made.</summary>
+    /// <summary>Things came or went since the mesh was made.</summary>
     public bool Dirty { get; private set; }
 
     /// <summary>In the order they were added, which is that of their runs.</summary>
@@ -64,7 +64,8 @@ public sealed class RenderBatch(Shader shader, AtlasPage? page) : IDisposable
             vertex = Vector3.Transform(vertex, move);
         obj.InverseTransform = Matrix.Invert(baked);
         Measure(obj);
-        Dirty = true;
+        if (!Dirty)
+            OutgoingMesh.MoveVertices(VerticesOf(obj), obj.VertexOffset);
     }
 
     public void Remove(RenderObj obj)
