@@ -30,6 +30,10 @@ public partial class Node
     /// lines.</summary>
     public bool FollowsEveryMove { get; set; }
 
+    /// <summary>For a ground with buttons on it: who presses one begins to drag the ground only on leaving the button.
+    /// Small fingers slip far.</summary>
+    public bool LetsTapsSlip { get; set; }
+
     // An event reaches the nearest node upwards from the one touched that has a listener for it.
 
     public event Action<PointerEvent>? PointerDown;

@@ -97,7 +97,7 @@ internal sealed class StagePointer(Func<Vector2, Node?> hit, PointerTrail trail,
     {
         if (_dragged is null)
             return;
-        if (!_isDragging && Vector2.Distance(e.Screen, _down.Screen) >= DragStart)
+        if (!_isDragging && HasLeftThePress(e))
             BeginDrag();
         if (_isDragging && _dragged.FollowsEveryMove)
             DragAlong(e);
@@ -114,6 +114,13 @@ internal sealed class StagePointer(Func<Vector2, Node?> hit, PointerTrail trail,
         _lastTrail = trail.Frame;
         for (var i = 0; i < trail.Places.Count - 1 && !_dragged!.IsDestroyed; i++)
             _dragged.RaiseDragged(e with { Screen = trail.Places[i], Place = toPlace(trail.Places[i]) });
+    }
+
+    private bool HasLeftThePress(PointerEvent e)
+    {
+        if (_dragged!.LetsTapsSlip && Nearest(_pressed, static n => n.HearsClicks) is { } button && button != _dragged)
+            return Nearest(e.Target, static n => n.HearsClicks) != button;
+        return Vector2.Distance(e.Screen, _down.Screen) >= DragStart;
     }
 
     private void BeginDrag()

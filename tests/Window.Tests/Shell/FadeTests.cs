@@ -26,7 +26,7 @@ public class FadeTests
                 Assert.Equal("TryOutShell", fade.PreviousSceneName);
                 Assert.True(load.Result);
 
-                screen.Step(seconds: 0.25);
+                screen.Step(seconds: 0.45);
                 screen.Click("CountButton");
             }
         );

@@ -154,6 +154,45 @@ public sealed class RoadTests
             }
         );
 
+    /// <summary>Whoever lets go on the stop that was pressed has tapped it, however far the finger slipped there.</summary>
+    [Fact]
+    public Task ASlippingTapOpensTheLessonAndASwipeFromAStopTurnsThePage() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                desk.Open();
+                desk.UntilRoad();
+                var screen = desk.Screen;
+                foreach (
+                    var (width, height, way) in new[]
+                    {
+                        (1280, 800, new Vector2(1, 0)),
+                        (800, 600, new(0, -1)),
+                        (1920, 1080, new(-0.7f, 0.7f)),
+                    }
+                )
+                {
+                    screen.Resize(new Point(width, height));
+                    screen.Step(seconds: 0.2);
+                    var stop = Stops(desk, 1)[0];
+                    var from = PlaceOf(desk, stop);
+                    const float nearTheRim = 95; // of 114
+                    var to = stop.Stage!.ToScreen(stop.WorldPlace + way * nearTheRim).ToPoint();
+                    screen.Drag(from, to);
+                    screen.Until(() => screen.Get<LessonsRoadView>().isLessonOpened);
+                    screen.Step(seconds: 1);
+                    screen.Click("BackButton");
+                    screen.Step(seconds: 0.5);
+                }
+
+                var start = PlaceOf(desk, Stops(desk, 1)[4]);
+                screen.Drag(start, start - new Point(500, 0));
+                screen.Step(seconds: 0.7);
+                Assert.Equal((2, false), (desk.Pager.CurrentWeekNum, screen.Get<LessonsRoadView>().isLessonOpened));
+            }
+        );
+
     private static void AssertShows(DeskVisit desk, int week)
     {
         Assert.Equal(week, desk.Pager.CurrentWeekNum);

@@ -21,13 +21,14 @@ public sealed class Curtain
     private readonly Layers _layers;
     private readonly WidgetMotions _motions;
     private readonly SceneLife _life;
-    private readonly CurtainPanel _content;
+    private readonly Panel _content;
     private readonly Widget _left;
     private readonly Widget _right;
     private readonly PictureBox[] _cloth;
     private readonly Widget _rabbit;
     private float _closed;
-    private bool _opens;
+    private Task _closing = Task.CompletedTask;
+    private int _changes;
 
     public Curtain(Layers layers, WidgetMotions motions, SceneLife life)
     {
@@ -35,7 +36,7 @@ public sealed class Curtain
         _motions = motions;
         _life = life;
         var layout = Layout.Load("Curtain");
-        _content = layout.Find<CurtainPanel>("_content");
+        _content = layout.Find<Panel>("_content");
         _left = layout.Find<Panel>("_left");
         _right = layout.Find<Panel>("_right");
         _cloth = [layout.Find<PictureBox>("_leftCloth"), layout.Find<PictureBox>("_rightCloth")];
@@ -45,28 +46,34 @@ public sealed class Curtain
 
     public void Close()
     {
+        _changes++;
         _content.Visible = true;
-        Move(1, ClosingSeconds);
+        _life.Run(ended => _closing = Move(1, ClosingSeconds, ended));
     }
 
-    public void Open() => Move(0, OpeningSeconds);
-
-    private void Move(float to, float seconds)
-    {
-        var from = _closed;
-        _opens = to < from;
+    /// <summary>
+    /// Once it has begun to close, it closes: the second tap of busy fingers is still on its way, and not meant for what
+    /// appears behind.
+    /// </summary>
+    public void Open() =>
         _life.Run(async ended =>
         {
-            var arrived = await _motions.Run(_content, seconds, t => Place(float.Lerp(from, to, Ease.InOut(t))), ended);
-            if (arrived)
-                _content.Visible = to > 0;
+            var change = ++_changes;
+            await _closing;
+            if (change == _changes && await Move(0, OpeningSeconds, ended))
+                _content.Visible = false;
         });
+
+    /// <returns>False if another movement has taken over.</returns>
+    private Task<bool> Move(float to, float seconds, CancellationToken ended)
+    {
+        var from = _closed;
+        return _motions.Run(_content, seconds, t => Place(float.Lerp(from, to, Ease.InOut(t))), ended);
     }
 
     private void Place(float closed)
     {
         _closed = closed;
-        _content.LetsThrough = _opens && closed < 0.5f;
         var half = _layers.Size.X / 2 + Overlap;
         (_left.Width, _right.Width) = (half, half);
         foreach (var cloth in _cloth)

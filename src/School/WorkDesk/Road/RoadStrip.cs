@@ -12,6 +12,7 @@ public sealed class RoadStrip : Node
     public RoadStrip()
     {
         Anchors = Anchors.Fill;
+        LetsTapsSlip = true;
         var lands = Add(new Node());
         Pages = [.. RoadLayout.All.Select(layout => Add(new RoadPage(layout)))];
         for (var i = 0; i < Pages.Count; i++)
