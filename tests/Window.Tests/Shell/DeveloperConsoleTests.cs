@@ -21,6 +21,12 @@ public class DeveloperConsoleTests
 
                 screen.Click("CopyLogButton");
                 Assert.Equal(new string('я', 30_000) + "\nfirst", screen.Run.Get<IClipboard>().Text);
+
+                var network = screen.Run.Get<INetwork>();
+                screen.Click("NetworkButton");
+                Assert.False(network.IsAvailable);
+                screen.Click("NetworkButton");
+                Assert.True(network.IsAvailable);
             },
             services => services.RegisterModule<DeveloperConsoleInstaller>()
         );

@@ -7,7 +7,10 @@ using Zorvishek.Engine.Storage;
 
 namespace Zorvishek.School.Shell;
 
-/// <summary>The log at hand where there is no terminal, and a fresh start. Only for runs begun with <c>--console</c>.</summary>
+/// <summary>
+/// The log at hand where there is no terminal, a network that comes and goes, and a fresh start. Only for runs begun with
+/// <c>--console</c>.
+/// </summary>
 public sealed class DeveloperConsole : IDisposable
 {
     private const int LongMessage = 50_000;
@@ -20,7 +23,14 @@ public sealed class DeveloperConsole : IDisposable
     private readonly Action<LogKind, string> _output = ProgramLog.Output;
     private readonly Queue<string> _log = [];
 
-    public DeveloperConsole(Layers layers, IDevice device, ISettings settings, DataFolder data, IClipboard clipboard)
+    public DeveloperConsole(
+        Layers layers,
+        IDevice device,
+        ISettings settings,
+        DataFolder data,
+        IClipboard clipboard,
+        Network network
+    )
     {
         _device = device;
         _settings = settings;
@@ -31,6 +41,13 @@ public sealed class DeveloperConsole : IDisposable
         layers.Add("DeveloperConsole", LayerOrder.Console).Widgets.Add(layout.Root);
         var buttons = layout.Find<Container>("ButtonsObject");
         layout.Find<Button>("ShowHideToggle").Click += (_, _) => buttons.Visible = !buttons.Visible;
+        var networkButton = layout.Find<PressButton>("NetworkButton");
+        ShowNetwork();
+        networkButton.Click += (_, _) =>
+        {
+            network.CutOff = !network.CutOff;
+            ShowNetwork();
+        };
         layout.Find<Button>("CopyLogButton").Click += (_, _) => clipboard.Text = Text;
         layout.Find<Button>("ClearLogButton").Click += (_, _) => Clear();
         layout.Find<Button>("ClearPrefsButton").Click += (_, _) =>
@@ -38,6 +55,8 @@ public sealed class DeveloperConsole : IDisposable
             device.Quitting += DeleteData; // after the account has been saved for the last time
             device.Quit();
         };
+
+        void ShowNetwork() => networkButton.Text = network.CutOff ? "Включить сеть" : "Отключить сеть";
     }
 
     /// <summary>The newest message first.</summary>
