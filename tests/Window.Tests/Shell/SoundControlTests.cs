@@ -46,6 +46,15 @@ public sealed class SoundControlTests : ISoundOutput, IDisposable
                 screen.Click("MainButton");
                 screen.Click("BtnSoundToggle");
                 Assert.False(audio.isMutedChanel(ChannelType.Buttons) || screen.Shows("_somethingOff"));
+
+                // a scene that opens during a film must not keep the silence that the film made
+                var film = screen.Run.Get<IChannelVideo>();
+                film.PlaySound();
+                screen.Run.Scenes.Load("again");
+                screen.Step(seconds: 0.1);
+                film.Stop();
+                screen.Step(seconds: 0.1);
+                Assert.False(screen.Shows("_somethingOff"));
             }
         );
 

@@ -20,8 +20,7 @@ public partial class Theme
         Add("selected-ring", Patch("selected-ring", 50), new(0));
         Add("selected-ring-big", Patch("selected-ring-big", 70), new(0));
         Add("picture-frame", Patch("picture-frame", 32), new(0));
-        var locked = new NinePatch(Picture("picture-frame"), new(32)) { Tint = Palette.Rgb(0xE1DBEF) };
-        Add("picture-frame-locked", locked, new(0));
+        Add("picture-frame-locked", Patch("picture-frame-locked", 32), new(0));
         Add("calm-card", Patch("calm-card", 28, 28, 28, 32), new(32, 28, 32, 32));
         Add("calm-field", Patch("calm-field", 20, 20, 20, 24), new(20));
         Add("calm-chosen", Patch("calm-tab-on", 20, 20, 20, 24), new(0));

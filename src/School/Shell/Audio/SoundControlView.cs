@@ -9,7 +9,7 @@ namespace Zorvishek.School.Shell;
 /// A button in the corner that opens three switches, for the music, the clicks and effects, and the voice. They show what
 /// the audio manager says, so each scene's panel knows what was switched off in another one.
 /// </summary>
-public sealed class SoundControlView : IHasContent, IStarted, IFrameStep
+public sealed class SoundControlView : IHasContent, IFrameStep
 {
     /// <summary>Seconds without a touch until the switches hide again.</summary>
     private const float DelayToHide = 7;
@@ -27,7 +27,7 @@ public sealed class SoundControlView : IHasContent, IStarted, IFrameStep
         _frames = frames;
         var layout = Layout.Load("SoundControl");
         Content = layout.Root;
-        Content.VisibleChanged += (_, _) => ShowStates();
+        Content.VisibleChanged += (_, _) => Open(false);
         _buttonsPanel = layout.Find<Panel>("ButtonsPanel");
         _somethingOff = layout.Find<PictureBox>("_somethingOff");
         _switches =
@@ -48,10 +48,10 @@ public sealed class SoundControlView : IHasContent, IStarted, IFrameStep
 
     public Widget Content { get; }
 
-    void IStarted.OnStarted() => ShowStates();
-
+    /// <summary>A video silences others while it plays, so the states change by themselves, too.</summary>
     void IFrameStep.OnFrame()
     {
+        ShowStates();
         if (!_buttonsPanel.Visible)
             return;
         _panelTimer -= _frames.Delta;
@@ -77,13 +77,10 @@ public sealed class SoundControlView : IHasContent, IStarted, IFrameStep
 
     private void ShowStates()
     {
-        if (!Content.Visible)
-            Open(false);
-
-        var muted = _audio.GetChannelsMuteSates();
+        var isSomethingOff = false;
         foreach (var one in _switches)
-            one.Cross.Visible = muted[one.Channels[0]];
-        _somethingOff.Visible = _switches.Any(one => one.Cross.Visible);
+            isSomethingOff |= one.Cross.Visible = _audio.isMutedChanel(one.Channels[0]);
+        _somethingOff.Visible = isSomethingOff;
     }
 
     private sealed record Switch(PressButton Button, Widget Cross, string Name, ChannelType[] Channels);
