@@ -87,6 +87,24 @@ public sealed class LessonTests
         Assert.Equal(1, play.Scenes.Loads);
     }
 
+    /// <summary>Else "again" after a test would open an empty game.</summary>
+    [Fact]
+    public void WhatALeftTestClearsIsNotTheGameThatOpensNext()
+    {
+        using var play = Play(GameResultTests.OfGames(2, isTest: true));
+        var last = play.Open(1);
+        last.GameOver(true);
+        play.LetNarratorEnd();
+
+        last.Exit();
+        var first = play.Open(0);
+        play.Frame();
+        play.Frame();
+
+        Assert.True(first.IsPlaying());
+        Assert.Same(first, play.Lesson.CurrentMiniGame);
+    }
+
     [Fact]
     public void AGameThatCannotBeFetchedIsExplainedAndCanBeTriedAgain()
     {

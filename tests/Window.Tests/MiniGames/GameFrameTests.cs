@@ -57,6 +57,23 @@ public sealed class GameFrameTests
         );
     }
 
+    /// <summary>Such a scene plays its sample, which nobody runs.</summary>
+    [Fact]
+    public void ASceneThatHasLostItsGameCanBeLeft() =>
+        PlayedGame.Run(
+            MemoryConfig.GetMiniGame(),
+            (screen, play) =>
+            {
+                screen.Click("BackButton");
+                screen.Step();
+                screen.Run.Scenes.LoadOver("ChooseRightItems");
+                screen.Step(seconds: 0.5);
+                screen.Click("BackButton");
+                screen.Step();
+                Assert.Single(screen.Run.Scenes.All);
+            }
+        );
+
     [Fact]
     public void FiftyRoundsLeaveNothingBehind() =>
         PlayedGame.Run(

@@ -80,6 +80,41 @@ public sealed class LessonTests
             }
         );
 
+    [Fact]
+    public Task AFinishedTestTakenAgainLeavesTheRoadWhereItIs() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                GoToTheSecondWeek();
+                desk.OpenLesson(5, week: 2);
+                desk.TapGame(0);
+                for (var game = 0; game < 2; game++)
+                {
+                    desk.WaitForGame(game);
+                    desk.Answer(right: true);
+                    screen.Click(game == 0 ? "_nextButton" : "_closeButton");
+                }
+                desk.Pass(() => desk.Pager.CurrentWeekNum == 1); // there is the next step
+
+                GoToTheSecondWeek();
+                desk.OpenLesson(5, week: 2);
+                desk.TapGame(0);
+                desk.WaitForGame(0);
+                screen.Click("RightAnswer");
+                screen.Step(seconds: 0.2);
+                screen.Click("BackButton"); // in the middle of the praise
+                screen.Step(seconds: 5);
+                Assert.Equal(2, desk.Pager.CurrentWeekNum);
+
+                void GoToTheSecondWeek()
+                {
+                    screen.Step(seconds: 1);
+                    screen.Click("_rightPaginator");
+                    screen.Step(seconds: 1);
+                }
+            }
+        );
+
     /// <summary>Whatever fails, the child gets back to the lesson and can play on.</summary>
     [Fact]
     public Task AGameThatDoesNotComeLeadsBackToTheLesson() =>

@@ -19,7 +19,7 @@ namespace Zorvishek.Window.Tests;
 
 /// <summary>
 /// A child at its desk, with the whole program and the real server. All its games have one right and one wrong button;
-/// the first week has a test.
+/// each of the two weeks has a test.
 /// </summary>
 internal sealed class PlayedDesk
 {
@@ -66,9 +66,9 @@ internal sealed class PlayedDesk
     }
 
     /// <summary>Taps a stop of the road, counted from 0, and waits for the lesson's window.</summary>
-    public void OpenLesson(int place)
+    public void OpenLesson(int place, int week = 1)
     {
-        _screen.Click(PlaceOf(Stop(place)));
+        _screen.Click(PlaceOf(Stop(place, week)));
         var desk = _screen.Run.Scenes.All[0];
         Pass(() => desk.Get<LessonInfoView>().IsContentActive || desk.Get<TestInfoView>().IsContentActive);
         _screen.Step(seconds: 0.5);
@@ -83,7 +83,9 @@ internal sealed class PlayedDesk
         ChooseChild(); // whoever returns is asked
     }
 
-    public StopNode Stop(int place) => _screen.Run.Scenes.All[0].Get<SwipeScreens>().Strip.PageOf(1).Stops[place];
+    public SwipeScreens Pager => _screen.Run.Scenes.All[0].Get<SwipeScreens>();
+
+    public StopNode Stop(int place, int week = 1) => Pager.Strip.PageOf(week).Stops[place];
 
     public void TapGame(int index) => _screen.Click($"game-{Lesson.MiniGames[index].ID}");
 
@@ -202,6 +204,9 @@ internal sealed class PlayedDesk
                 "Неделя 1",
                 .. Enumerable.Range(1, 5).SelectMany(number => Lesson($"Проба {number}", 5)),
                 .. Lesson("Тест", 3),
+                "Неделя 2",
+                .. Enumerable.Range(6, 5).SelectMany(number => Lesson($"Проба {number}", 5)),
+                .. Lesson("Тест", 2),
             ];
             File.WriteAllLines(Path.Combine(lessons, Path.GetFileName(file)), lines);
         }

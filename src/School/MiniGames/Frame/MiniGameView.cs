@@ -16,6 +16,7 @@ public sealed record GameScreen(
     ICurrentCoreGetter<ILesson> CurrentLesson,
     ICurrentCoreGetter<IChild> CurrentChild,
     IStandaloneGame Standalone,
+    Scenes Scenes,
     SceneLife Life
 );
 
@@ -161,7 +162,10 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
         if (_playMode == GamePlayMode.Admin)
             return;
 
-        _miniGame.Exit();
+        if (_miniGame.IsPlaying())
+            _miniGame.Exit();
+        else if (_screen.Scenes.All.FirstOrDefault(scene => scene.Life == Life) is { } scene)
+            _screen.Scenes.Unload(scene).Unawaited(); // a sample that nobody runs: there was no game of this kind
         if (_playMode == GamePlayMode.Standalone)
             _screen.Standalone.SetStandAloneGame(null);
         else

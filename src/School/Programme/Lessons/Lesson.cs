@@ -27,6 +27,9 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
     private string? _iconFile;
 
     [NotStored]
+    private bool _isGameOpening;
+
+    [NotStored]
     private DateTimeOffset _gameStartTime;
 
     public Lesson()
@@ -113,6 +116,9 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
     [NotStored]
     public int test_completedGames { get; set; }
 
+    /// <summary>From the tap on a tile until the game is left.</summary>
+    internal bool IsPlayed => _isGameOpening || CurrentMiniGame is MiniGame { IsRunning: true };
+
     public List<int> DownloadingMiniGame => _games.Loading;
     public List<int> LocalPreloadedMiniGamesIds => _games.InMemory;
 
@@ -197,7 +203,8 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
         if (CurrentMiniGame is MiniGame { IsRunning: true })
             return true; // a tile pressed twice
 
-        return await _services.Opening.Open(
+        _isGameOpening = true;
+        var plays = await _services.Opening.Open(
             () =>
             {
                 _gameStartTime = _services.Clock.GetUtcNow();
@@ -213,6 +220,8 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
                 return true;
             }
         );
+        _isGameOpening = false;
+        return plays;
     }
 
     private void SetCurrent(MiniGame game)

@@ -96,7 +96,7 @@ internal sealed class LessonGames(Lesson lesson)
             _keepOnce = false;
             return;
         }
-        if (InMemory.Count == 0)
+        if (InMemory.Count == 0 || lesson.IsPlayed)
             return;
 
         foreach (var game in lesson.MiniGames.Where(game => InMemory.Contains(game.ID)))

@@ -45,8 +45,9 @@ public sealed class TestInfoView : WindowBase
         _currentTest = test;
         test.OnCompletedListUpdated -= UpdateLockedMiniGames;
         test.OnCompletedListUpdated += UpdateLockedMiniGames;
-        test.OnCompleted -= _lessonsRoadView.CreateNewRoad;
-        test.OnCompleted += _lessonsRoadView.CreateNewRoad;
+        test.OnCompleted -= ShowNextStep;
+        if (!test.IsCompleted)
+            test.OnCompleted += ShowNextStep;
         SetTestGames(test);
         ShowSelf();
         AmplitudeService.LogEvent("View_Test", ("test_name", test.Name ?? ""));
@@ -79,6 +80,13 @@ public sealed class TestInfoView : WindowBase
     {
         if (onPause && IsContentActive && !_wasGameRun)
             BackButtonAction();
+    }
+
+    /// <summary>Once: a test that is taken again leads nowhere new, and the road stays where the child is.</summary>
+    private void ShowNextStep()
+    {
+        _currentTest?.OnCompleted -= ShowNextStep;
+        _lessonsRoadView.CreateNewRoad();
     }
 
     private void UpdateLockedMiniGames()

@@ -96,7 +96,10 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         );
         if (!IsContentActive)
             ShowSelf();
-        GoToRabbitWeekHandler();
+        if (isLessonOpened)
+            _swipeScreens.Refresh(); // a result that came late: the child has gone on to a lesson
+        else
+            GoToRabbitWeekHandler();
         if (_isLaid)
             return;
 
