@@ -2,6 +2,7 @@ using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Input;
 using Myra;
 using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Stage;
 using Zorvishek.Engine.Window;
@@ -198,7 +199,7 @@ public sealed class ScreenDriver
     public Point PlaceOf(string id)
     {
         if (TryFind<Widget>(id) is null && TryFindNode<Node>(id) is { } node)
-            return Vector2.Round(node.Stage!.ToScreen(node.ToWorld(node.Area.Centre))).ToPoint();
+            return PlaceOf(node);
 
         var widget = Find<Widget>(id);
         if (!Shows(id))
@@ -209,6 +210,22 @@ public sealed class ScreenDriver
             throw new InvalidOperationException($"'{id}' is covered or outside the window at {place}.");
         return place;
     }
+
+    /// <summary>Every button that a click would reach.</summary>
+    public IEnumerable<PressButton> Buttons() =>
+        _window
+            .Layers.Desktop.Root.GetChildren(recursive: true)
+            .OfType<PressButton>()
+            .Where(button => button.Enabled && IsSeen(button) && IsOnTop(button, MiddleOf(button)));
+
+    public Point PlaceOf(Widget widget) => MiddleOf(widget);
+
+    /// <summary>Whether a click on the middle of the node would reach its stage.</summary>
+    public bool CanClick(Node node) =>
+        node is { IsActiveInTree: true, Stage: { } stage } && IsSeen(stage) && IsOnTop(stage, PlaceOf(node));
+
+    public static Point PlaceOf(Node node) =>
+        Vector2.Round(node.Stage!.ToScreen(node.ToWorld(node.Area.Centre))).ToPoint();
 
     /// <summary>Whether a click on the middle of the widget would reach it.</summary>
     public bool CanClick(string id) =>
@@ -241,7 +258,7 @@ public sealed class ScreenDriver
         return false;
     }
 
-    private T? TryFindNode<T>(string name)
+    public T? TryFindNode<T>(string name)
         where T : Node =>
         _window
             .Layers.Desktop.Root.GetChildren(recursive: true)

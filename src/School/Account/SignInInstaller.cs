@@ -13,6 +13,7 @@ public sealed class SignInInstaller : Module
         Layout.AddWidgets(typeof(UniversalInputField));
 
         builder.RegisterType<DipLink>().SingleInstance();
+        builder.RegisterType<SessionEnd>().SingleInstance();
         builder.RegisterScene<SplashInstaller>(SceneNames.SplashScene.GetDescription());
         builder.RegisterScene<MainMenuInstaller>(SceneNames.MainMenu.GetDescription());
         builder.RegisterScene<GameSettingsInstaller>(SceneNames.GameSettings.GetDescription());

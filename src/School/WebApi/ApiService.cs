@@ -16,6 +16,9 @@ public sealed partial class ApiService : IFixedStep, IDisposable
     private readonly HttpBase _http;
     private bool _wasNetworkAvailable = true;
 
+    /// <summary>Ends with the network, and all requests that run with it.</summary>
+    private CancellationTokenSource _networkTime = new();
+
     public ApiService(ApiSettings settings, INetwork network, MainThread mainThread, CrashReports crashReports)
     {
         _settings = settings;
@@ -92,7 +95,15 @@ public sealed partial class ApiService : IFixedStep, IDisposable
         if (available == _wasNetworkAvailable)
             return;
         _wasNetworkAvailable = available;
-        (available ? OnNetworkReturned : OnNetworkAvailableError)?.Invoke();
+        if (available)
+        {
+            OnNetworkReturned?.Invoke();
+        }
+        else
+        {
+            _networkTime.CancelAsync().Unawaited(); // nobody waits for an answer that can't come any more
+            OnNetworkAvailableError?.Invoke();
+        }
     }
 
     public void Dispose() => _http.Dispose();
@@ -139,6 +150,9 @@ public sealed partial class ApiService : IFixedStep, IDisposable
     private Task<T> Send<T>(RequestHelper request, Func<ResponseHelper, T> read, CancellationToken cancel)
     {
         var trace = new StackTrace(1, fNeedFileInfo: true);
+        if (_networkTime.IsCancellationRequested && IsNetworkAvailable)
+            _networkTime = new(); // it is back since the last step
+        var networkLost = _networkTime.Token;
         return Task.Run(Exchange, CancellationToken.None).WaitAsync(cancel);
 
         async Task<T> Exchange()
@@ -152,6 +166,7 @@ public sealed partial class ApiService : IFixedStep, IDisposable
                 request with
                 {
                     StackTrace = trace.ExtractFormattedStackTrace(),
+                    NetworkLost = networkLost,
                 }
             );
             return read(answer);

@@ -92,6 +92,71 @@ public sealed class AccountTests
             }
         });
 
+    /// <summary>Else this child's name would stand over the other's road, or over none.</summary>
+    [Fact]
+    public Task AChildIsChosenWhenItsCourseIsThere() =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn("Маша");
+            await home.AddChild("Петя");
+            var (masha, petya) = (home.User.Children[0], home.User.Children[1]);
+            await home.OpenChild(petya);
+            await petya.SetCurrentCourse(isMain: false, petya.GetAdditionalCourses()[0].ID);
+            await home.OpenChild(masha);
+
+            home.Server.Faults.Add(new() { Key = (int)ApiMethodType.SET_CURRENT_COURSE, Status = 500 });
+            Assert.False(await home.User.SetCurrentChild(petya.ID));
+            Assert.Equal((masha, true), (home.Child, home.Screens.IsFree));
+            var told = home.Server.RequestLog.Of(SetCurrentChild)[^1];
+            Assert.Equal($"{masha.ID}", told.Fields["current_child_id"]); // what is won now is hers
+
+            home.Server.Faults.Clear();
+            Assert.True(await home.User.SetCurrentChild(petya.ID));
+            Assert.True(home.Child == petya && home.Course.IsMain);
+        });
+
+    [Fact]
+    public Task ALostNetworkEndsTheWaitForAChild() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn("Маша");
+            await home.AddChild("Петя");
+            var before = home.Server.RequestLog.Of(SetCurrentChild).Count;
+            home.Server.Faults.Add(new() { Key = SetCurrentChild, Delay = TimeSpan.FromMinutes(1) });
+            var choice = home.User.SetCurrentChild(home.User.Children[1].ID);
+            await Household.Until(() => home.Server.RequestLog.Of(SetCurrentChild).Count > before);
+            Assert.False(home.Screens.IsFree);
+
+            home.Network.IsAvailable = false;
+            ((IFixedStep)home.Api).OnFixedStep();
+            Assert.False(await choice.WaitAsync(TimeSpan.FromSeconds(20), TestContext.Current.CancellationToken));
+            Assert.Equal(("Маша", true), (home.Child.Name, home.Screens.IsFree));
+        });
+
+    [Fact]
+    public Task AnAnswerToAnOlderChoiceChangesNothing() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn("Маша");
+            await home.AddChild("Петя");
+            home.Server.Faults.Add(
+                new()
+                {
+                    Key = SetCurrentChild,
+                    Delay = TimeSpan.FromSeconds(0.5),
+                    Times = 1,
+                }
+            );
+            var older = home.User.SetCurrentChild(home.User.Children[1].ID);
+            await Household.Until(() =>
+                Answered(home, SetCurrentChild) + 1 == home.Server.RequestLog.Of(SetCurrentChild).Count
+            );
+
+            Assert.True(await home.User.SetCurrentChild(home.User.Children[0].ID));
+            Assert.False(await older);
+            Assert.Equal("Маша", home.Child.Name);
+        });
+
     [Fact]
     public Task EachChildKeepsItsRoadWithoutANetwork() =>
         Household.Play(async home =>

@@ -69,6 +69,26 @@ public sealed class CourseTests
         });
 
     [Fact]
+    public Task AnErrorAboutALessonOfTheChildBeforeIsNotShown() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn("Маша");
+            await home.AddChild("Петя");
+            home.Server.Faults.Add(
+                new()
+                {
+                    Key = SetCurrentLesson,
+                    Delay = TimeSpan.FromSeconds(0.5),
+                    Status = 500,
+                }
+            );
+            var lesson = home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[1][0]!);
+            await home.User.SetCurrentChild(home.User.Children[1].ID);
+            await lesson;
+            Assert.Empty(home.Screens.Messages);
+        });
+
+    [Fact]
     public Task AWeekThatArrivesAfterAChangeOfChildIsDropped() =>
         Household.Play(async home =>
         {

@@ -11,6 +11,7 @@ internal sealed class Screens : IFadeLogic, ILoadWheel, IPopUp
     public bool IsFadeClosed => _curtain.Any;
     public bool IsWheelShown => _wheel.Any;
     public List<string> Messages { get; } = [];
+    public PopUpMessage? Message { get; private set; }
     public string? Scene { get; private set; }
     public string? PreviousSceneName => null;
 
@@ -32,5 +33,9 @@ internal sealed class Screens : IFadeLogic, ILoadWheel, IPopUp
 
     public void HideWheel() => _wheel.FreeAll();
 
-    public void Show(PopUpMessage message) => Messages.Add(message.Text);
+    public void Show(PopUpMessage message)
+    {
+        Message = message;
+        Messages.Add(message.Text);
+    }
 }

@@ -61,7 +61,13 @@ public sealed class SignInAgainTests
                 await home.Start();
                 Assert.Equal(MainMenu, home.Screens.Scene);
                 Assert.True(home.Screens.IsFree);
+
+                // the main menu asks whether one has an account, so somebody has to say what is wrong
+                home.Screens.Message!.OnButton!();
+                await Household.Until(() => home.Screens is { Messages.Count: 2, IsFree: true });
                 home.Server.Faults.Clear();
+                home.Screens.Message!.OnButton!();
+                await Household.Until(() => home.Screens.Scene == Desk);
             }
 
             home.Restart();

@@ -56,7 +56,7 @@ public class ConnectErrorTests
 
                 screen.Click("_bigGreenButtonAdditional");
                 screen.Step(seconds: 4);
-                Assert.Equal(1, loads);
+                Assert.Equal(0, loads); // there would be nothing on it
                 Assert.True(screen.Shows("basePanel")); // the wheel
                 Assert.False(screen.Shows("_messageText"));
                 screen.Step(seconds: 2);
@@ -70,7 +70,7 @@ public class ConnectErrorTests
                     screen.Step(seconds: 0.1);
                     Assert.False(screen.Shows("_messageText"));
                 }
-                Assert.Equal(2, loads);
+                Assert.Equal(1, loads);
                 Assert.False(screen.Shows("basePanel"));
             }
         );

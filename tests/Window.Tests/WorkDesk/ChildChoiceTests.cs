@@ -2,6 +2,7 @@ using Dapper;
 using Microsoft.Data.Sqlite;
 using Xunit;
 using Zorvishek.Engine.Forms;
+using Zorvishek.School.WorkDesk;
 
 namespace Zorvishek.Window.Tests;
 
@@ -39,7 +40,7 @@ public sealed class ChildChoiceTests
                 desk.Screen.Until(() => desk.Screen.Shows("_childsParent"));
                 desk.Screen.Until(() => !desk.Screen.Shows("basePanel"));
                 desk.Server.Faults.Clear();
-                desk.Screen.Step(seconds: 1.5);
+                desk.CloseMessage();
                 desk.Choose("Маша");
 
                 desk.Server.Faults.Add(new() { Key = SetCurrentChild, Status = 500 });
@@ -80,10 +81,53 @@ public sealed class ChildChoiceTests
                 Assert.True(desk.Screen.Shows(other));
 
                 desk.Server.Faults.Clear();
-                desk.Screen.Step(seconds: 1.5);
+                desk.CloseMessage();
                 desk.Choose("Миша");
                 Assert.Equal("Миша", desk.Screen.Find<TextLabel>("Name").Text);
                 Assert.False(desk.Screen.Shows(other));
+            }
+        );
+
+    /// <summary>Small fingers tap twice. The second tap is not for the lesson that lies behind the picture.</summary>
+    [Fact]
+    public Task TheSecondTapOnAPictureOpensNothing() =>
+        DeskVisit.Play(
+            ["Маша", "Миша"],
+            desk =>
+            {
+                desk.Open();
+                desk.Choose("Маша");
+                var stop = ScreenDriver.PlaceOf(desk.Pager.Strip.PageOf(1).Stops[2]);
+                desk.Screen.Click("ChangeChildButton");
+                desk.Screen.Step(seconds: 0.5);
+                for (var tap = 0; tap < 4; tap++)
+                {
+                    desk.Screen.Click(stop); // a picture lies over it
+                    desk.Screen.Step(seconds: 0.2);
+                }
+                desk.Screen.Until(() => !desk.Screen.Shows("_childsParent"));
+                desk.Screen.Step(seconds: 2);
+                Assert.False(desk.Screen.Get<LessonsRoadView>().isLessonOpened);
+            }
+        );
+
+    [Fact]
+    public Task TryingAgainLeadsBackToTheDesk() =>
+        DeskVisit.Play(
+            ["Маша", "Миша"],
+            desk =>
+            {
+                desk.Open();
+                desk.Choose("Маша");
+                desk.Network.CutOff = true;
+                desk.Screen.Step(seconds: 0.5);
+                desk.Screen.Click("_bigGreenButtonAdditional");
+                desk.Screen.Step(seconds: 1);
+                Assert.True(desk.Screen.Shows("ChangeChildButton") && desk.Screen.Shows("basePanel")); // no bare land
+
+                desk.Network.CutOff = false;
+                desk.Screen.Step(seconds: 5);
+                desk.Choose("Миша");
             }
         );
 

@@ -96,6 +96,14 @@ internal sealed class DeskVisit
             Wait(api.StoreCompletedLesson(place, id, lesson));
     }
 
+    /// <summary>An error that the parent has read.</summary>
+    public void CloseMessage()
+    {
+        Screen.Step(seconds: 1.5);
+        Screen.Click("_orangeButton");
+        Screen.Step(seconds: 0.5);
+    }
+
     public void UntilRoad()
     {
         Screen.Until(() => User.CurrentChild?.CurrentCourse?.RabbitLesson is not null && Screen.Shows("weekID"));

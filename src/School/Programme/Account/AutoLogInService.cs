@@ -13,7 +13,8 @@ public sealed class AutoLogInService(
     ISecrets secrets,
     ISettings settings,
     IFadeLogic fade,
-    ILoadWheel wheel
+    ILoadWheel wheel,
+    IPopUp popUp
 ) : IStarted
 {
     private const string StorageKey = "AutoAuthData";
@@ -42,10 +43,16 @@ public sealed class AutoLogInService(
         }
 
         using var turning = wheel.ShowLoadWheel();
-        if (await SignIn(data))
+        var answer = await SignIn(data);
+        if (answer.Success)
+        {
             await OpenFirstScene();
-        else
-            openMainMenu();
+            return;
+        }
+
+        openMainMenu();
+        if (!answer.IsRefused)
+            ShowThatServerIsSilent(data);
     }
 
     public void SaveData()
@@ -70,6 +77,13 @@ public sealed class AutoLogInService(
         Logger.Log("<b>[AutoLogin]</b> All data cleared!");
     }
 
+    /// <summary>The session is over, whatever the server thinks of it.</summary>
+    public void ClearSavedAuthState()
+    {
+        ClearData();
+        session.ClearSessionState();
+    }
+
     void IStarted.OnStarted()
     {
         AmplitudeService.LogEvent("Start_Session");
@@ -78,6 +92,28 @@ public sealed class AutoLogInService(
 
         AmplitudeService.LogEvent("Launch_First_Time");
         settings.Set(FirstOpenKey, 1);
+    }
+
+    /// <summary>Who is signed in has an account: the main menu must not just ask for one.</summary>
+    private void ShowThatServerIsSilent(AuthUserData data) =>
+        popUp.Show(
+            new("Школа не отвечает", "Не удалось связаться со школой. Попробуйте ещё раз чуть позже.")
+            {
+                Button = "Повторить попытку",
+                Color = ButtonColor.bigGreen,
+                OnButton = () => TryAgain(data).Unawaited(),
+                ShowWarning = true,
+            }
+        );
+
+    private async Task TryAgain(AuthUserData data)
+    {
+        using var turning = wheel.ShowLoadWheel();
+        var answer = await SignIn(data);
+        if (answer.Success)
+            await OpenFirstScene();
+        else if (!answer.IsRefused)
+            ShowThatServerIsSilent(data);
     }
 
     private AuthUserData? ReadData()
@@ -92,12 +128,13 @@ public sealed class AutoLogInService(
         return secrets.Get(StorageKey) is { } text ? JsonSerializer.Deserialize<AuthUserData>(text) : null;
     }
 
-    private async Task<bool> SignIn(AuthUserData data)
+    private async Task<SessionAnswer> SignIn(AuthUserData data)
     {
         if (string.IsNullOrWhiteSpace(data.TokenData))
         {
-            if (!await SignInByPassword(data))
-                return false;
+            var answer = await SignInByPassword(data);
+            if (!answer.Success)
+                return answer;
         }
         else
         {
@@ -113,19 +150,19 @@ public sealed class AutoLogInService(
         {
             Logger.LogError($"<b>[AutoLogin]</b> Auto login profile load failed: {profile.Text}");
             ForgetIfRefused(profile);
-            return false;
+            return profile;
         }
         SaveData();
-        return true;
+        return profile;
     }
 
-    private async Task<bool> SignInByPassword(AuthUserData data)
+    private async Task<SessionAnswer> SignInByPassword(AuthUserData data)
     {
         if (string.IsNullOrWhiteSpace(data.Email) || string.IsNullOrWhiteSpace(data.Password))
         {
             Logger.Log("<b>[AutoLogin]</b> Saved auth data is incomplete. Manual login is required.");
             ClearSavedAuthState();
-            return false;
+            return new(false, IsRefused: true);
         }
 
         Logger.Log("<b>[AutoLogin]</b> remember_token is missing. Falling back to legacy credentials once.");
@@ -134,24 +171,18 @@ public sealed class AutoLogInService(
         {
             Logger.LogWarning($"<b>[AutoLogin]</b> Legacy credentials auto login failed: {answer.Text}");
             ForgetIfRefused(answer);
-            return false;
+            return answer;
         }
 
         Logger.Log("Loged in <color=green>SUCCESSFULLY</color>, Loading Profile");
         SaveData(); // from here on the token does it: the password goes even if the profile doesn't come
-        return true;
+        return answer;
     }
 
     private void ForgetIfRefused(SessionAnswer answer)
     {
         if (answer.IsRefused)
             ClearSavedAuthState();
-    }
-
-    private void ClearSavedAuthState()
-    {
-        ClearData();
-        session.ClearSessionState();
     }
 
     /// <summary>The desk, or for an account without children the place where it gets one.</summary>

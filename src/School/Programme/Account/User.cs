@@ -23,6 +23,10 @@ public sealed class User : IUser
     [NotStored]
     private UserFile _file = null!;
 
+    /// <summary>An answer to an older choice changes nothing any more.</summary>
+    [NotStored]
+    private int _choices;
+
     public User(UserAnswer answer)
     {
         ID = answer.Id;
@@ -95,32 +99,20 @@ public sealed class User : IUser
             return false;
         }
 
-        if (!_services.Api.IsNetworkAvailable)
-        {
-            Logger.Log("<color=blue><b>[User]</b> Setting current child offline </color>");
-            await MakeCurrent(child);
-            return true;
-        }
-
+        var choice = ++_choices;
         using var curtain = _services.Fade.FadeIn();
         using var wheel = _services.Wheel.ShowLoadWheel();
-        try
-        {
-            var answer = await _services.Api.SetCurrentChild(child_id);
-            answer.ThrowIfRefused();
-            Logger.Log($"<color=blue><b>[User]</b>Set on server new current child: {child_id}</color>");
-            if (isProgramChanging)
-                _services.Files.RemoveCourses();
-            child.Merge(new Child(answer.Data ?? throw RequestException.Unreadable()), _ageGroups);
-            await MakeCurrent(child);
-            Save();
-            return true;
-        }
-        catch (RequestException e)
-        {
-            Logger.Log($"<color=red><b>[User]</b>Fail setting child on server: {e.Message}</color>");
+        if (!_services.Api.IsNetworkAvailable)
+            Logger.Log("<color=blue><b>[User]</b> Setting current child offline </color>");
+        else if (!await Bring(child, isProgramChanging) || choice != _choices)
             return false;
-        }
+
+        if (child.GetMainCourse() is null)
+            return false; // its desk would be empty
+
+        await MakeCurrent(child);
+        Save();
+        return true;
     }
 
     /// <summary>
@@ -179,6 +171,42 @@ public sealed class User : IUser
         // and an account that was signed out stays here until the next one comes, but leaves no file
         if (_services.Api.IsNetworkAvailable && _session.AuthToken.Length > 0)
             _file.Save(this);
+    }
+
+    /// <summary>As the server has it now, with the course that it will study.</summary>
+    private async Task<bool> Bring(IChild child, bool isProgramChanging)
+    {
+        try
+        {
+            var answer = await _services.Api.SetCurrentChild(child.ID);
+            answer.ThrowIfRefused();
+            Logger.Log($"<color=blue><b>[User]</b>Set on server new current child: {child.ID}</color>");
+            if (isProgramChanging)
+                _services.Files.RemoveCourses();
+            child.Merge(new Child(answer.Data ?? throw RequestException.Unreadable()), _ageGroups);
+            await child.BringMainCourse();
+            return true;
+        }
+        catch (RequestException e)
+        {
+            Logger.Log($"<color=red><b>[User]</b>Fail setting child on server: {e.Message}</color>");
+            if (CurrentChild is { } stays && stays != child)
+                await TellThatItStays(stays);
+            return false;
+        }
+    }
+
+    /// <summary>The server may have changed over all the same. What is played next would be the other child's.</summary>
+    private async Task TellThatItStays(IChild child)
+    {
+        try
+        {
+            await _services.Api.SetCurrentChild(child.ID);
+        }
+        catch (RequestException e)
+        {
+            Logger.Log($"<color=red><b>[User]</b>The server may have another child now: {e.Message}</color>");
+        }
     }
 
     private async Task MakeCurrent(IChild child)

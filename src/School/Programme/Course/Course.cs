@@ -310,8 +310,12 @@ public sealed partial class Course : ICourse, IStoredHooks
         }
     }
 
-    private void ShowLessonNotSet() =>
-        _services.PopUp.Show(new("Ошибка", "Не удалось установить текущий урок, попробуйте еще раз!"));
+    private void ShowLessonNotSet()
+    {
+        // another child may have come meanwhile: over its road the message would mean nothing
+        if (_services.CurrentChild.Value?.CurrentCourse == this)
+            _services.PopUp.Show(new("Ошибка", "Не удалось установить текущий урок, попробуйте еще раз!"));
+    }
 
     private void MakeCurrent(ILesson lesson)
     {

@@ -24,6 +24,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
     private bool _reloadScene;
     private bool _closeErrorPopUp;
     private bool _isWaiting;
+    private bool _triesAgain;
     private bool _isMaintenance;
 
     public ConnectErrorPopUp(PopUpPanel panel, ErrorSurroundings around, SceneLife life, Clock clock)
@@ -248,13 +249,23 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
     /// <summary>"Try again".</summary>
     private void Close()
     {
+        // first: without a network the desk would begin anew with nothing on it
+        _reloadScene = false;
         _closeErrorPopUp = true;
+        if (_triesAgain)
+            return; // else the desk would begin anew under a child that has gone on
+
+        _triesAgain = true;
         _life.Run(async ended =>
         {
             Logger.Log("Wait And Show Again");
-            using (_around.Wheel.ShowLoadWheel())
-                await Task.Delay(s_waitTime, _clock, ended);
-            ShowErrorIfOffline();
+            using var turning = _around.Wheel.ShowLoadWheel();
+            await Task.Delay(s_waitTime, _clock, ended);
+            _triesAgain = false;
+            if (_around.Api.IsNetworkAvailable)
+                ReloadScene();
+            else
+                ShowError();
         });
     }
 

@@ -51,7 +51,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
             if (retry == 0 && envelope?.IsUnauthenticated == true)
                 SessionEnded();
 
-            if (retry == options.Retries)
+            if (retry == options.Retries || options.NetworkLost.IsCancellationRequested)
             {
                 var reasons = string.IsNullOrWhiteSpace(envelope?.AllErrors) ? failure.Message : envelope.AllErrors;
                 Logger.LogError($" \n <b>Error:</b> {reasons} \n <b>StackTrace:</b>\n {options.StackTrace}");
@@ -87,20 +87,18 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
 
     private async Task<ResponseHelper> CreateRequest(RequestHelper options)
     {
-        using var timeout = new CancellationTokenSource(options.Timeout);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(options.NetworkLost);
+        end.CancelAfter(options.Timeout);
         try
         {
             using var request = Compose(options);
-            using var answer = await (options.IsOwnServer ? _client : _clientOfOthers).SendAsync(
-                request,
-                timeout.Token
-            );
-            var body = await answer.Content.ReadAsByteArrayAsync(timeout.Token);
+            using var answer = await (options.IsOwnServer ? _client : _clientOfOthers).SendAsync(request, end.Token);
+            var body = await answer.Content.ReadAsByteArrayAsync(end.Token);
             return new((int)answer.StatusCode, body, $"HTTP {(int)answer.StatusCode} {answer.ReasonPhrase}");
         }
         catch (OperationCanceledException)
         {
-            return new(0, [], "Request timeout");
+            return new(0, [], options.NetworkLost.IsCancellationRequested ? "No network" : "Request timeout");
         }
         catch (Exception e) // an address that can't be used fails like a server that can't be reached
         {

@@ -15,6 +15,9 @@ public sealed record RequestHelper
 
     public required TimeSpan Timeout { get; init; }
 
+    /// <summary>From then on there is no answer to wait for.</summary>
+    public CancellationToken NetworkLost { get; init; }
+
     /// <summary>Tries after the first one.</summary>
     public int Retries { get; init; }
 

@@ -25,6 +25,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
     private readonly AutoLogInService _autoLogIn;
     private readonly IFadeLogic _fade;
     private readonly ILoadWheel _wheel;
+    private readonly IPopUp _popUp;
     private readonly Clock _clock;
     private readonly WidgetMotions _motions;
     private readonly ConnectErrorPopUp _connectError;
@@ -65,6 +66,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         _autoLogIn = autoLogIn;
         _fade = fade;
         _wheel = wheel;
+        _popUp = popUp;
         _clock = clock;
         _motions = motions;
         _connectError = connectError;
@@ -188,22 +190,28 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         if (_isChoosing)
             return;
 
-        foreach (var label in _myUsers)
-            label.SelectUser(label == selectedUser);
+        Select(selectedUser.Child);
         Run(async _ =>
         {
             _isChoosing = true;
             try
             {
-                // a child that could not be brought can be tapped again
                 if (_currentUserHolder.Value is { } user && await SetCurrentChild(user, selectedUser.Child.ID))
                     LeavePanel();
+                else
+                    Select(_currentChildHolder.Value);
             }
             finally
             {
                 _isChoosing = false;
             }
         });
+    }
+
+    private void Select(IChild? child)
+    {
+        foreach (var label in _myUsers)
+            label.SelectUser(label.Child == child);
     }
 
     /// <summary>If the server doesn't give the child, the road of before comes back, or its picture to tap.</summary>
@@ -225,7 +233,13 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         _spendTimePlaying.StopSpentTimeCounter(); // what was played so far is the other child's
         await Task.WhenAny(_spendTimePlaying.Report, Task.Delay(s_reportTime, _clock));
         MemoryCleaner.ClearMemory(); // sign-in and greeting are over; the wheel hides the short pause
-        return await user.SetCurrentChild(id);
+        if (await user.SetCurrentChild(id))
+            return true;
+        if (_api.IsNetworkAvailable) // else that is said already
+            _popUp.Show(
+                new("Ошибка", "Не удалось открыть уроки ученика. Попробуйте ещё раз.") { Color = ButtonColor.orange }
+            );
+        return false;
     }
 
     private async Task ReturnToRoad()
@@ -240,7 +254,7 @@ public sealed class ChangeUserPopup : WindowBase, IChangeUserPopup, IDisposable
         }
         else
         {
-            await child.LoadWithoutAdditionalPrograms();
+            await TakeUnasked(_currentUserHolder.Value!, child.ID); // the main course again
         }
     }
 
