@@ -1,3 +1,4 @@
+using Autofac;
 using Microsoft.Xna.Framework;
 using Xunit;
 using Zorvishek.Engine.Pictures;
@@ -83,6 +84,39 @@ public class ColoringTests
             }
         );
 
+    [Theory]
+    [InlineData("Coloring")]
+    [InlineData("DrawLetter")]
+    [InlineData("PaintLetter")]
+    [InlineData("SamplesInWords")]
+    public void StaffDrawInTheEditorsPreview(string scene)
+    {
+        var editor = new GameFrameTests.Editor();
+        PlayedGame.Run(
+            GamesInstaller.Kinds.Single(kind => kind.SceneName == scene).Sample(),
+            (screen, play) =>
+            {
+                var bridge = Assert.Single(editor.Games);
+                bridge.ResizeToAdmin(new(0.4f, 0, 1 / 2f, 1));
+                bridge.RefreshUI();
+                screen.Step(seconds: 1);
+                var canvas = screen.Get<CanvasTexture>();
+                canvas.GetSize(out var width, out var height);
+                var size = new Vector2(width, height);
+
+                screen.Click(OnScreen(screen, size * new Vector2(0.5f, 0.35f), size));
+                var painted = canvas.GetColors();
+                Assert.NotEqual(0, painted[width / 2, (int)(height * 0.35f)].A);
+                Assert.Equal(0, painted[width / 2, (int)(height * 0.9f)].A);
+
+                play.Game.CheckGameOver();
+                screen.Until(() => play.Game.AttemptsCount > 0);
+            },
+            services => services.RegisterInstance(editor).As<IAdminToGameSceneManager>(),
+            isAdmin: true
+        );
+    }
+
     /// <summary>400 x 200 pixels: on the left a red field, right of the outline a green one half as high.</summary>
     private static Coloring Picture(bool canDrawOnBackground = false)
     {
@@ -110,10 +144,10 @@ public class ColoringTests
     private static void Tap(ScreenDriver screen, Vector2 pixel) => screen.Click(OnScreen(screen, pixel));
 
     /// <summary>Where a pixel of the picture is seen in the window.</summary>
-    private static Point OnScreen(ScreenDriver screen, Vector2 pixel)
+    private static Point OnScreen(ScreenDriver screen, Vector2 pixel, Vector2? picture = null)
     {
         var sheet = screen.FindNode<SheetNode>("Sheet");
-        var place = (pixel / new Vector2(400, 200) - new Vector2(0.5f)) * sheet.Size;
+        var place = (pixel / (picture ?? new(400, 200)) - new Vector2(0.5f)) * sheet.Size;
         return Vector2.Round(sheet.Stage!.ToScreen(sheet.ToWorld(place))).ToPoint();
     }
 }

@@ -26,7 +26,7 @@ public sealed partial class Art
             smallestField = 300; // nobody could hit less with a brush
         var source = File.ReadAllText(Path.Combine(_drawings, "colouring", file + ".svg"));
         if (layer == Layer.Tile)
-            return Render(source, width / 3, height / 3, SKColors.White);
+            return Render(source, 400, 250, SKColors.White); // the shape of a tile
 
         var sample = Render(source, width, height, SKColors.White);
         if (layer == Layer.Sample)

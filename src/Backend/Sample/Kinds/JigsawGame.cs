@@ -10,12 +10,13 @@ public sealed class JigsawGame : IGameKind
     {
         var task = line.Tasks.Find("jigsaws", line.Text);
         var scene = $"scenes/{task.Columns[0]}";
-        var (across, down) = line.Age switch
+        // as large as the pieces on both sides leave room for
+        var (across, down, width) = line.Age switch
         {
-            <= 2 => (2, 2),
-            3 => (3, 2),
-            4 => (3, 3),
-            _ => (4, 3),
+            <= 2 => (2, 2, 800),
+            3 => (3, 2, 680),
+            4 => (3, 3, 660),
+            _ => (4, 3, 800),
         };
         return new SampleGame(
             "MiniGames.MovingObjects.CollectPuzzle",
@@ -26,7 +27,7 @@ public sealed class JigsawGame : IGameKind
             {
                 game.AddRecord("Cutter", null); // the program's own
                 game.AddRecord("Image", line.RecordOfDrawing(scene));
-                game.Add("PictureSize", BoardGame.Place(1000, 750));
+                game.Add("PictureSize", BoardGame.Place(width, width * 0.75f));
                 game.Add("SizeInQuad", BoardGame.Place(across, down));
                 game.Add("ItemPlaces", BoardGame.Places([]));
             }

@@ -39,7 +39,9 @@ public sealed class CollectPuzzle : MiniGameMovingBase
 
     public override GameType GameType => GameType.Game9;
     public override bool AutoPlaceOnly => true;
-    public override int PlaceToCreate => ItemsToBoxCount;
+
+    /// <summary>As many on the left as on the right, so that no piece covers another.</summary>
+    public override int PlaceToCreate => ItemsToBoxCount + ItemsToBoxCount % 2;
 
     public override Vector2 ScaleItem =>
         Image?.Texture is { } picture && PictureSize is { } size
