@@ -70,10 +70,23 @@ internal sealed class ComponentTracker(SceneComponents run) : Module
         if (!context.NewInstanceActivated || context.Instance is not { } made)
             return;
 
-        var tag = context.ActivationScope.Tag;
-        if (tag is SceneComponents scene)
-            scene.Add(made);
-        else if (tag == LifetimeScope.RootTag)
-            run.Add(made);
+        var components = ComponentsOf(context.ActivationScope, out var isOwned);
+        components.Add(made);
+        if (isOwned)
+            context.ActivationScope.CurrentScopeEnding += (_, _) => components.Remove(made);
+    }
+
+    /// <summary>What is <see cref="Autofac.Features.OwnedInstances.Owned{T}"/> has a small scope of its own within its scene's.</summary>
+    private SceneComponents ComponentsOf(ISharingLifetimeScope scope, out bool isOwned)
+    {
+        isOwned = false;
+        while (scope.Tag != LifetimeScope.RootTag && scope.ParentLifetimeScope is { } around)
+        {
+            if (scope.Tag is SceneComponents scene)
+                return scene;
+            isOwned = true;
+            scope = around;
+        }
+        return run;
     }
 }

@@ -3,8 +3,8 @@ using Zorvishek.Engine.Frames;
 namespace Zorvishek.Engine.Scenes;
 
 /// <summary>
-/// Everything that a scene's container has made and that wants to hear of the scene's moments. What dies before its
-/// scene is removed by hand.
+/// Everything that a scene's container has made and that wants to hear of the scene's moments. Nothing else is kept, so
+/// that what a list drops is gone.
 /// </summary>
 public sealed class SceneComponents
 {
@@ -16,7 +16,7 @@ public sealed class SceneComponents
 
     public void Add(object component)
     {
-        if (!_known.Add(component))
+        if (component is not (IStarted or IFrameStep or IFixedStep or IPausable) || !_known.Add(component))
             return;
 
         if (component is IStarted started)

@@ -1,4 +1,6 @@
+using System.Runtime.CompilerServices;
 using Autofac;
+using Autofac.Features.OwnedInstances;
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Xunit;
@@ -101,6 +103,28 @@ public class SceneTests
         );
 
     [Fact]
+    public void RowsThatAListDropsAreGone() =>
+        ScreenTest.Run(
+            new RowsInstaller(),
+            screen =>
+            {
+                var plain = MakeAndDrop(screen);
+                GC.Collect();
+                Assert.False(plain.IsAlive);
+
+                var owned = screen.Get<Func<Owned<MovingRow>>>()();
+                var row = owned.Value;
+                screen.Step();
+                Assert.Equal(1, row.Frames);
+
+                owned.Dispose();
+                screen.Step();
+                Assert.Equal(1, row.Frames);
+                Assert.True(row.IsDisposed);
+            }
+        );
+
+    [Fact]
     public void AnUnknownSceneLeavesTheOldOne() =>
         ScreenTest.Run(
             "Room",
@@ -110,6 +134,7 @@ public class SceneTests
                 screen.Step();
                 Assert.Contains("Attic", loading.Exception!.Message);
                 Assert.Equal("Room", screen.Run.Scenes.ActiveName);
+                ScreenTest.ExpectFault("Attic");
             },
             RegisterRooms
         );
@@ -143,6 +168,7 @@ public class SceneTests
                 screen.Step();
                 var notice = screen.TryFind<Widget>("Fault");
                 Assert.Contains("Layout 'no-such-layout'", notice!.FindChild<Label>().Text);
+                ScreenTest.ExpectFault("no-such-layout");
 
                 screen.Run.Scenes.Load("Room");
                 screen.Step();
@@ -167,6 +193,30 @@ public class SceneTests
     {
         await moment;
         s_log.Add(name);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)] // or the row would stay in a local of the test
+    private static WeakReference MakeAndDrop(ScreenDriver screen) => new(screen.Get<Func<PlainRow>>()());
+
+    private sealed class PlainRow;
+
+    private sealed class MovingRow : IFrameStep, IDisposable
+    {
+        public int Frames { get; private set; }
+        public bool IsDisposed { get; private set; }
+
+        public void OnFrame() => Frames++;
+
+        public void Dispose() => IsDisposed = true;
+    }
+
+    private sealed class RowsInstaller : Module
+    {
+        protected override void Load(ContainerBuilder builder)
+        {
+            builder.RegisterType<PlainRow>();
+            builder.RegisterType<MovingRow>();
+        }
     }
 
     private sealed class SharedLamp;
