@@ -5,6 +5,7 @@ using Zorvishek.Engine;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.Engine.Window;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.Window.Tests;
 
@@ -16,6 +17,7 @@ public static class ScreenTest
 {
     private static readonly BlockingCollection<Action> s_tests = [];
     private static readonly ConcurrentQueue<string> s_log = [];
+    private static readonly List<string> s_faults = [];
     private static ProgramWindow? s_window;
 
     static ScreenTest() =>
@@ -61,6 +63,7 @@ public static class ScreenTest
             ScreenDriver? screen = null;
             Exception? failure = null;
             s_log.Clear();
+            s_faults.Clear();
             try
             {
                 s_window ??= OpenWindow();
@@ -93,6 +96,11 @@ public static class ScreenTest
             {
                 failure ??= e;
             }
+            if (failure is null && s_faults.Count > 0)
+            {
+                failure = new InvalidOperationException($"The program logged an exception: {s_faults[0]}");
+                Explain(null, name);
+            }
 
             // only now: the test deletes its folder next, and the run may have written there to its end
             if (failure is null)
@@ -101,6 +109,18 @@ public static class ScreenTest
                 done.SetException(failure);
         });
         done.Task.GetAwaiter().GetResult();
+    }
+
+    /// <summary>
+    /// Says that the program had to log an exception with these words in it. Any other one fails the test.
+    /// </summary>
+    public static void ExpectFault(string words)
+    {
+        lock (s_faults)
+        {
+            if (s_faults.RemoveAll(text => text.Contains(words)) == 0)
+                throw new InvalidOperationException($"The program logged no exception about '{words}'.");
+        }
     }
 
     private static ProgramWindow OpenWindow()
@@ -112,6 +132,12 @@ public static class ScreenTest
 
     private static void Keep(LogKind kind, string text)
     {
+        // what becomes of a request is the network's and the server's doing
+        if (kind == LogKind.Exception && !text.Contains(nameof(RequestException)))
+        {
+            lock (s_faults)
+                s_faults.Add(text);
+        }
         s_log.Enqueue($"{kind}: {text}");
         if (s_log.Count > 200)
             s_log.TryDequeue(out _);

@@ -1,11 +1,14 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Zorvishek.Backend.Content;
+using Zorvishek.Engine;
+using Zorvishek.Records;
 
 namespace Zorvishek.School.Tests.Home;
 
 /// <summary>
 /// Weeks for a server: six lessons each, the last one a test, and five games in each lesson. A game's id is its
-/// lesson's times ten plus its place, and its win pays three tickets.
+/// lesson's times ten plus its place, and its win pays three tickets. All games share one preview, the record 1.
 /// </summary>
 internal static class TestProgramme
 {
@@ -48,6 +51,12 @@ internal static class TestProgramme
             INSERT INTO age_groups VALUES (1, '2-3', 2, 3, '[]'), (2, '3-4', 3, 4, '[]'), (3, '4-5', 4, 5, '[]'),
                 (4, '5-7', 5, 7, '[]')
             """
+        );
+        var picture = new TextureData { data = File.ReadAllBytes(Assets.At("pictures", "icon-close.png")) };
+        var text = NewRecord.TextOf(new RecordCodec(new RecordClasses()).ToGraph(picture, []));
+        school.Execute(
+            "INSERT INTO records (id, hash, data) VALUES (1, @hash, @text)",
+            new { hash = NewRecord.HashOf(text), text }
         );
         foreach (var week in Enumerable.Range(1, weeks))
         {

@@ -18,6 +18,7 @@ public sealed class StandInGameTests
 
                 screen.Click("BackButton");
                 Assert.False(play.Game.IsPlaying());
+                ScreenTest.ExpectFault("MiniGame judges no answers");
             }
         );
 

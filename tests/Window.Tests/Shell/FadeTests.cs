@@ -52,9 +52,9 @@ public class FadeTests
 
     /// <summary>Whatever fails behind the curtain, the user gets a screen that works.</summary>
     [Theory]
-    [InlineData("Nowhere")]
-    [InlineData("Broken")]
-    public void AFailureOpensTheCurtainAgain(string scene) =>
+    [InlineData("Nowhere", "No scene is called 'Nowhere'")]
+    [InlineData("Broken", "No such picture.")]
+    public void AFailureOpensTheCurtainAgain(string scene, string fault) =>
         WholeShell.Run(
             "TryOutShell",
             screen =>
@@ -64,6 +64,7 @@ public class FadeTests
                 Assert.False(load.Result);
                 screen.Click("RabbitButton");
                 Assert.True(screen.Run.Get<PopUp>().IsActive);
+                ScreenTest.ExpectFault(fault);
             },
             services => services.RegisterScene<BrokenScene>("Broken")
         );

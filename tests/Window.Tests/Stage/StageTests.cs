@@ -244,6 +244,7 @@ public class StageTests
             {
                 screen.Click("trap");
                 screen.Click("trap");
+                ScreenTest.ExpectFault("the first tap fails");
             }
         );
 

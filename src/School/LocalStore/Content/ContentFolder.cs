@@ -24,16 +24,24 @@ public sealed class ContentFolder(DataFolder data)
 
     /// <summary>A record that can't be kept is still a record: it will be fetched again.</summary>
     /// <returns>What went wrong, or none.</returns>
-    public static Exception? TrySave(string path, byte[] stored)
+    public static Exception? TrySave(string path, byte[] stored) => Try(() => WholeFile.Write(path, stored));
+
+    /// <inheritdoc cref="TrySave"/>
+    public static Exception? Try(Action save)
     {
         try
         {
-            WholeFile.Write(path, stored);
+            save();
             return null;
+        }
+        catch (Exception e) when (e is DirectoryNotFoundException or FileNotFoundException)
+        {
+            Logger.LogWarning($"Its week has just left the device: {e.Message}");
+            return e;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Logger.LogException($"{path} can't be kept: {e.Message}");
+            Logger.LogException($"A record can't be kept: {e.Message}");
             return e;
         }
     }

@@ -78,7 +78,7 @@ public sealed class ContentSaveLoader(
         foreach (var record in loaded.Records.OfType<ContentData>())
         {
             records[record.ID] = record;
-            var refusal = await Task.Run(() => TryKeep(shelf, record));
+            var refusal = await Task.Run(() => ContentFolder.Try(() => shelf.Keep(record)));
             failure ??= refusal;
         }
 
@@ -300,20 +300,6 @@ public sealed class ContentSaveLoader(
             var byId = ids.Zip(loaded.Records).ToDictionary(pair => pair.First, pair => pair.Second);
             foreach (var nested in group)
                 nested.Fill(byId.GetValueOrDefault);
-        }
-    }
-
-    private static Exception? TryKeep(IRecordShelf shelf, ContentData record)
-    {
-        try
-        {
-            shelf.Keep(record);
-            return null;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Logger.LogException(e);
-            return e;
         }
     }
 

@@ -31,7 +31,7 @@ public abstract class LocalDirectoryData
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             // a file that was just being written: whole as it is, it will be found again or goes with its week
-            Logger.LogException(e);
+            Logger.LogWarning(e);
         }
     }
 
