@@ -19,6 +19,8 @@ public sealed class PlayTimeTests
     [InlineData("MyRoom", "start 20 start 10 stop", "30", 0)] // the room goes on with what the desk began
     [InlineData("MainMenu", "start 20 stop", "", 0)]
     [InlineData("ZazoDuvaZado", "start 30 quit", "", 30)]
+    [InlineData("ZazoDuvaZado", "start 130", "", 120)] // and killed
+    [InlineData("ZazoDuvaZado", "start 130 stop", "130", 0)]
     [InlineData("ZazoDuvaZado", "start 30 quit start 5 stop", "30 5", 0)]
     [InlineData("ZazoDuvaZado", "down start 45 pause resume up 5 pause", "50", 0)]
     [InlineData("ZazoDuvaZado", "slow start 45 pause resume 5 pause fast", "45 5", 0)] // the first answer is still open

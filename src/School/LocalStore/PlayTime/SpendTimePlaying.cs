@@ -12,6 +12,8 @@ namespace Zorvishek.School.LocalStore;
 /// </summary>
 public sealed class SpendTimePlaying : IDisposable
 {
+    private static readonly TimeSpan s_minute = TimeSpan.FromMinutes(1);
+
     private readonly ICurrentCoreGetter<IChild> _currentChild;
     private readonly Func<string> _activeScene;
     private readonly ApiService _api;
@@ -21,7 +23,11 @@ public sealed class SpendTimePlaying : IDisposable
 
     /// <summary>Seconds of each child in reports that are not yet answered.</summary>
     private readonly Dictionary<int, int> _reported = [];
+    private readonly ITimer _eachMinute;
     private long? _start;
+
+    /// <summary>Seconds since the start that are on the device already.</summary>
+    private int _kept;
 
     public SpendTimePlaying(
         ICurrentCoreGetter<IChild> currentChild,
@@ -42,6 +48,8 @@ public sealed class SpendTimePlaying : IDisposable
         device.Paused += OnPaused;
         device.Resumed += StartSpentTimeCounter;
         device.Quitting += OnQuitting;
+        // a killed program tells nobody that it ends
+        _eachMinute = time.CreateTimer(_ => KeepRunning(), null, s_minute, s_minute);
     }
 
     /// <summary>The report of the last stop. It names no child: the server counts it for the one that is current.</summary>
@@ -56,6 +64,7 @@ public sealed class SpendTimePlaying : IDisposable
 
         SentSpentTimeToServer(child.ID).Unawaited();
         _start = _time.GetTimestamp();
+        _kept = 0;
         Logger.Log($"<color=yellow><b>[Child {child.ID}]</b> STOPWATCH STARTED</color>");
     }
 
@@ -73,6 +82,7 @@ public sealed class SpendTimePlaying : IDisposable
         _device.Paused -= OnPaused;
         _device.Resumed -= StartSpentTimeCounter;
         _device.Quitting -= OnQuitting;
+        _eachMinute.Dispose();
     }
 
     private static string KeyOf(int childId) => childId.ToString(CultureInfo.InvariantCulture) + "_cache_time_key";
@@ -89,6 +99,7 @@ public sealed class SpendTimePlaying : IDisposable
         }
 
         var seconds = Keep(child.ID);
+        _start = null;
         Logger.Log(
             $"<color=yellow><b>[Child {child.ID}]</b> STOPWATCH STOPPED, Elapsed time is {seconds} seconds</color>"
         );
@@ -101,6 +112,12 @@ public sealed class SpendTimePlaying : IDisposable
     /// <summary>Nothing is sent any more: the next start reports it.</summary>
     private void OnQuitting()
     {
+        KeepRunning();
+        _start = null;
+    }
+
+    private void KeepRunning()
+    {
         if (_start is not null && _currentChild.Value is { } child)
             Keep(child.ID);
     }
@@ -108,8 +125,8 @@ public sealed class SpendTimePlaying : IDisposable
     private int Keep(int childId)
     {
         var seconds = (int)_time.GetElapsedTime(_start!.Value).TotalSeconds;
-        _start = null;
-        _settings.Set(KeyOf(childId), _settings.GetInt(KeyOf(childId)) + seconds);
+        _settings.Set(KeyOf(childId), _settings.GetInt(KeyOf(childId)) + seconds - _kept);
+        _kept = seconds;
         return seconds;
     }
 
