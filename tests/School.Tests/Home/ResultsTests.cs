@@ -75,6 +75,29 @@ public sealed class ResultsTests
             Assert.Equal(TestProgramme.Tickets, known!.Data!.Children[0].TicketsCount);
         });
 
+    /// <summary>The server knows the win, the saved account does not.</summary>
+    [Fact]
+    public Task AWonGameThatIsLostLaterWithoutANetworkStaysWon() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.User.Save();
+            var games = ((Lesson)home.Course.Weeks[1][0]!).MiniGames; // as files they would still be here
+            await new Kid(home).Play(home.Course.Weeks[1][0]!, 0);
+            home.Restart();
+            home.Network.IsAvailable = false;
+            await home.Start();
+            await home.OpenChild(home.User.Children[0]);
+
+            ((Lesson)home.Course.Weeks[1][0]!).MiniGames = games;
+            await new Kid(home).Play(home.Course.Weeks[1][0]!, 0, isWin: false);
+            home.Network.IsAvailable = true;
+            await home.OpenChild(home.Child);
+            await home.OpenChild(home.Child);
+
+            Assert.True(((MiniGameStatus)home.Course.Weeks[1][0]!.CompletedGames[0]).IsCompleted);
+        });
+
     /// <summary>Another process plays until it is killed, and starts again on the same device.</summary>
     [Fact]
     public Task AKilledProgramLosesNoResult() =>

@@ -23,7 +23,7 @@ public sealed class TicketsTests
             await kid.Play(lesson, 0);
             await kid.Play(lesson, 0); // a second win pays nothing
             await kid.Play(lesson, 1);
-            kid.Progress.AddBalloonTickets(2);
+            kid.Progress.AddBalloonTickets(home.Child, 2);
             home.Child.AddTickets(2); // the end screen's part
             Assert.Equal(8, home.Child.Tickets);
 
@@ -113,6 +113,32 @@ public sealed class TicketsTests
             await home.OpenChild(home.User.Children[0]);
 
             Assert.Equal(TestProgramme.Tickets, home.Child.Tickets);
+        });
+
+    /// <summary>Balloons: the answer is lost twice, or the program is killed before it comes.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public Task TicketsFromBalloonsArePaidOnceToWhoPoppedThem(bool isPaid) =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            await home.AddChild("Петя");
+            home.Server.Faults.Add(
+                isPaid ? new() { Key = AddTickets, CutAfter = 0 } : new() { Key = AddTickets, Drop = true }
+            );
+            new Kid(home).Progress.AddBalloonTickets(home.Child, 4);
+            await Household.Until(() => home.Server.RequestLog.Of(AddTickets).Count > 0);
+            home.Restart();
+            home.Server.Faults.Clear();
+
+            await home.Start();
+            await home.OpenChild(home.User.Children[1]);
+            await home.OpenChild(home.User.Children[0]);
+
+            var known = (await home.Api.GetUser())!.Data!.Children;
+            Assert.Equal([4, 0], known.Select(child => child.TicketsCount));
+            Assert.Equal(4, home.Child.Tickets);
         });
 
     [Fact]

@@ -158,7 +158,7 @@ internal sealed class PlayedLesson : IDisposable
 
         public Task StoreWatchedVideo(ILesson lesson) => Note("video");
 
-        public void AddBalloonTickets(int count) { }
+        public void AddBalloonTickets(IChild child, int count) { }
 
         public int GetUnsentTickets(IChild child) => 0;
 

@@ -44,11 +44,11 @@ public sealed class LessonTests
                 screen.Step(seconds: 1);
                 Assert.True(screen.Shows($"game-{desk.Lesson.MiniGames[0].ID}"));
                 Assert.Equal(5, desk.Server.RequestLog.Of((int)ApiMethodType.COMPLETED_GAME_STORE).Count);
-                // the first balloons were refused: the child has them, and the server gets them later
-                const int paid = 4 * 5 + 10;
-                Assert.Equal($"{paid + 3}", screen.Find<TextLabel>("_ticketsText").Text);
-                Assert.Equal((paid + 3, paid), (desk.Child.Tickets, desk.TicketsOnServer()));
-                Assert.Equal(3, screen.Run.Get<IProgressManagerService>().GetUnsentTickets(desk.Child));
+                // the first balloons were refused: the child has them, and the server got them with the next ones
+                const int won = 4 * 5 + 3 + 10;
+                Assert.Equal($"{won}", screen.Find<TextLabel>("_ticketsText").Text);
+                Assert.Equal((won, won), (desk.Child.Tickets, desk.TicketsOnServer()));
+                Assert.Equal(0, screen.Run.Get<IProgressManagerService>().GetUnsentTickets(desk.Child));
             }
         );
 

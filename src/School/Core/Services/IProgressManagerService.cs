@@ -18,8 +18,8 @@ public interface IProgressManagerService
         MiniGameStatus oldStatus
     );
 
-    /// <summary>Tickets from balloons that are paid once there is a network.</summary>
-    void AddBalloonTickets(int count);
+    /// <summary>Tickets from balloons: the child's at once, whatever becomes of the program, and paid with a network.</summary>
+    void AddBalloonTickets(IChild child, int count);
 
     /// <summary>How much of the child's shown total the server doesn't know yet.</summary>
     int GetUnsentTickets(IChild child);

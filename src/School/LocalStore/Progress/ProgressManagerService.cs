@@ -13,6 +13,7 @@ public sealed partial class ProgressManagerService(
     ICurrentCoreGetter<IUser> userHolder,
     ProgressFile file,
     UnsentTickets unsentTickets,
+    BonusPayment bonus,
     ProgressUploader uploader,
     IContentLoader content,
     IPopUp popUp,
@@ -66,10 +67,18 @@ public sealed partial class ProgressManagerService(
         );
     }
 
-    public void AddBalloonTickets(int count)
+    public async void AddBalloonTickets(IChild child, int count)
     {
-        if (userHolder.Value?.CurrentChild is { } child)
-            unsentTickets.AddBonus(child, count);
+        unsentTickets.AddBonus(child, count);
+        try
+        {
+            await bonus.Pay(child);
+        }
+        catch (RequestException e)
+        {
+            var why = e.Refusal?.AllErrors ?? e.Message;
+            Logger.Log($"<color=red><b>[Balloons]</b>Fail set tickets from balloons for child: {why}!</color>");
+        }
     }
 
     public int GetUnsentTickets(IChild child) =>
@@ -120,7 +129,7 @@ public sealed partial class ProgressManagerService(
     public void ShowUnsent(ICourse course)
     {
         if (userHolder.Value is { CurrentChild: { } child } user)
-            ProgressUploader.ShowUnsent(ProgressOf(user, child, course), course);
+            uploader.ShowResults(ProgressOf(user, child, course), course);
     }
 
     public async Task DownloadVideoProgressData()

@@ -4,20 +4,19 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.LocalStore;
 
 /// <summary>Brings device and server in line when a course loads.</summary>
-public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTickets unsentTickets)
+public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTickets unsentTickets, BonusPayment bonus)
 {
     public async Task Synchronize(UserProgress user, IChild child, ICourse course)
     {
         var childProgress = user.GetChildProgress(child.ID);
         var progress = childProgress.GetCourseProgress(course.ID, course.IsMain);
         var isOnline = api.IsNetworkAvailable;
-        // without a network the course is the one saved on the device, and may be older than the results here
         if (isOnline)
         {
             TakeTests(progress, course);
             ForgetDropped(progress, course);
         }
-        ShowUnsent(progress, course);
+        ShowResults(progress, course);
         unsentTickets.Show(child, childProgress);
         await file.StoreUserProgress(user);
 
@@ -81,21 +80,25 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
         }
     }
 
-    /// <summary>The course shows the child everything it has done, whether the server knows it or not.</summary>
-    public static void ShowUnsent(CourseProgress progress, ICourse course)
+    /// <summary>
+    /// The course shows the child everything it has done. The server's lacks what it was not told; without a network the
+    /// course is the one saved on the device, and may be older than any result here.
+    /// </summary>
+    public void ShowResults(CourseProgress progress, ICourse course)
     {
-        foreach (var video in Unsent(progress.WatchedVideos))
+        var isSaved = !api.IsNetworkAvailable;
+        foreach (var video in Missing(progress.WatchedVideos))
         {
             if (LessonOf(course, video) is { } lesson)
                 lesson.VideoPlayed = true;
             course.CompletedVideos.AddMissing(video.ID);
         }
-        foreach (var done in Unsent(progress.CompletedLessons))
+        foreach (var done in Missing(progress.CompletedLessons))
         {
             if (LessonOf(course, done) is { } lesson)
                 lesson.IsCompleted = true;
         }
-        foreach (var test in Unsent(progress.CompletedTests))
+        foreach (var test in Missing(progress.CompletedTests))
         {
             if (LessonOf(course, test) is { } lesson)
             {
@@ -104,12 +107,24 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
             }
             course.CompletedTests.AddMissing(test.ID);
         }
-        foreach (var game in Unsent(progress.CompletedGames))
+        foreach (var game in Missing(progress.CompletedGames))
         {
             if (LessonOf(course, game) is { } lesson && game.GameIndex < lesson.CompletedGames.Count)
-                lesson.CompletedGames[game.GameIndex] = game.GameStatus;
+                Show(game, lesson);
             course.CompletedGames.AddMissing(game.ID);
         }
+
+        IEnumerable<T> Missing<T>(Dictionary<int, T> records)
+            where T : ProgressRecord => records.Values.Where(record => isSaved || !record.Synchronized);
+    }
+
+    private static void Show(CompletedGameData game, ILesson lesson)
+    {
+        MiniGameStatus known = lesson.CompletedGames[game.GameIndex];
+        // a win stays a win; only a test can be failed later, and then its whole result tells so
+        var isOutdated = lesson.IsTest ? game.Synchronized : known.IsCompleted && !game.GameStatus.IsCompleted;
+        if (!isOutdated)
+            lesson.CompletedGames[game.GameIndex] = game.GameStatus;
     }
 
     private async Task UploadNotSynchronyzed(UserProgress user, CourseProgress progress, IChild child)
@@ -122,16 +137,9 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
             .. Unsent(progress.CompletedTests),
             .. Unsent(progress.CompletedGames),
         ];
-        var bonus = unsentTickets.BonusOf(child);
         if (unsent.Length > 0)
             await Upload(user, unsent, child);
-        if (bonus > 0)
-        {
-            var answer = await api.AddTickets(bonus);
-            answer.ThrowIfRefused();
-            unsentTickets.BonusSent(child, bonus);
-        }
-        if (unsent.Length > 0 || bonus > 0)
+        if (await bonus.Pay(child) || unsent.Length > 0)
             await TakeTickets(user, child);
     }
 

@@ -11,6 +11,8 @@ namespace Zorvishek.School.LocalStore;
 public sealed class UnsentTickets(ISettings settings)
 {
     private const string BonusTicketsKey = "BonusTicketsCount_";
+    private const string PaymentKey = "BonusTicketsPayment_";
+    private const string TotalKey = "BonusTicketsTotal_";
 
     // by child object: a new one comes with the server's total or the saved one, which lack them
     private readonly ConditionalWeakTable<IChild, Shown> _shown = [];
@@ -24,8 +26,24 @@ public sealed class UnsentTickets(ISettings settings)
         _shown.GetOrCreateValue(child).Bonus += count;
     }
 
+    /// <summary>The server is asked to pay them. If its answer is lost, only its total tells what has become of it.</summary>
+    public void PayingBonus(IChild child, int count, int total)
+    {
+        settings.Set(TotalKey + child.ID, total);
+        settings.Set(PaymentKey + child.ID, count);
+    }
+
+    /// <param name="total">What the child has ever earned, by the server.</param>
+    public void SettleBonus(IChild child, int total)
+    {
+        var paying = settings.GetInt(PaymentKey + child.ID);
+        if (paying > 0 && total >= settings.GetInt(TotalKey + child.ID) + paying)
+            BonusSent(child, paying);
+    }
+
     public void BonusSent(IChild child, int count)
     {
+        settings.Delete(PaymentKey + child.ID);
         SetBonus(child, BonusOf(child) - count);
         _shown.GetOrCreateValue(child).Bonus -= count;
     }

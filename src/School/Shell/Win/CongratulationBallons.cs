@@ -2,7 +2,6 @@ using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Stage;
 using Zorvishek.School.Core;
-using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Shell;
 
@@ -104,7 +103,7 @@ public sealed class CongratulationBallons
             return;
 
         _services.Effects.Play(UI_Effects.General_13_17);
-        Send(_explodedBalloonsCount).Unawaited();
+        Keep(_logic!);
         _hint.Leave();
         foreach (var balloon in _balloons.ToArray())
             balloon.Explode();
@@ -132,7 +131,7 @@ public sealed class CongratulationBallons
         if (!HaveExplodedBall)
             return;
         if (Landed.IsCompleted)
-            Send(_explodedBalloonsCount).Unawaited();
+            Keep(logic);
         CountTickets(logic);
     }
 
@@ -205,30 +204,10 @@ public sealed class CongratulationBallons
         logic.AddTicketsToOverall(count);
     }
 
-    /// <summary>What the server does not get now it gets with the next upload.</summary>
-    private async Task Send(int count)
+    private void Keep(CongratulationPopupLogic logic)
     {
-        if (_services.Network.IsAvailable)
-        {
-            try
-            {
-                var answer = await _services.Api().AddTickets(count);
-                answer.ThrowIfRefused();
-                AmplitudeService.LogEvent("Burst_Bubbles", ("count", $"{count}"));
-                Logger.Log($"<color=blue><b>[Balloons]</b>Set {count} ticket from balloons for child!</color>");
-                return;
-            }
-            catch (RequestException e)
-            {
-                var why = e.Refusal?.AllErrors ?? e.Message;
-                Logger.Log($"<color=red><b>[Balloons]</b>Fail set tickets from balloons for child: {why}!</color>");
-            }
-        }
-        else
-        {
-            Logger.Log("<color=blue><b>[Balloons]</b>(NETWORK IS UNAVAILABLE) - move tickets!</color>");
-        }
-        _services.Progress.AddBalloonTickets(count);
+        if (logic.Child is { } child)
+            _services.Progress.AddBalloonTickets(child, _explodedBalloonsCount);
     }
 
     private float Spread(float reach) => (_random.NextSingle() * 2 - 1) * reach;

@@ -14,7 +14,14 @@ public sealed partial class CongratulationPopupLogic : ICongratulation
         CongratulationPopup view,
         CongratulationBallons balloons,
         CongratulationServices services
-    ) => (_view, _balloons, _services) = (view, balloons, services);
+    )
+    {
+        (_view, _balloons, _services) = (view, balloons, services);
+        Child = services.CurrentChild.Value;
+    }
+
+    /// <summary>Who plays. A page that is left late must not pay the next one.</summary>
+    public IChild? Child { get; }
 
     public GamePlayMode PlayMode { get; private set; }
 
@@ -49,7 +56,7 @@ public sealed partial class CongratulationPopupLogic : ICongratulation
 
     public void AddTicketsToOverall(int tickets)
     {
-        _services.CurrentChild.Value?.AddTickets(tickets);
+        Child?.AddTickets(tickets);
         SetOverallTickets(TicketsOverall + tickets);
     }
 

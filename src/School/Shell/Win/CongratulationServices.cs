@@ -3,13 +3,11 @@ using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
-using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Shell;
 
 /// <summary>What the end of a game needs of the program.</summary>
 /// <param name="Game">The game that has ended; the same for the whole scene.</param>
-/// <param name="Api">Asked for only when something is sent.</param>
 /// <param name="Offline">None where no weeks are taken along.</param>
 public sealed record CongratulationServices(
     MiniGame Game,
@@ -19,7 +17,6 @@ public sealed record CongratulationServices(
     IStandaloneGame Standalone,
     IProgressManagerService Progress,
     INetwork Network,
-    Func<ApiService> Api,
     IFadeLogic Fade,
     IPopUp PopUp,
     IDeskCanvas Desk,
