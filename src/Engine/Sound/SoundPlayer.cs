@@ -44,6 +44,10 @@ public sealed class SoundPlayer(ISoundOutput output, TimeProvider clock) : IDisp
     /// <summary>The clip sounds now; a paused one does not.</summary>
     public bool IsPlaying => _playing is not null && _pausedAt is null && !IsOver;
 
+    /// <summary>The clip has sounded to its end, and nothing else was asked for since.</summary>
+    public bool IsOver =>
+        _playing is { } clip && !Loops && _pausedAt is null && clock.GetElapsedTime(_started) >= clip.Length;
+
     /// <summary>How far the clip is; its length once it is over.</summary>
     public TimeSpan Time
     {
@@ -116,9 +120,6 @@ public sealed class SoundPlayer(ISoundOutput output, TimeProvider clock) : IDisp
     void IDisposable.Dispose() => Stop();
 
     private float AudibleVolume => _muted ? 0 : _volume;
-
-    private bool IsOver =>
-        _playing is { } clip && !Loops && _pausedAt is null && clock.GetElapsedTime(_started) >= clip.Length;
 
     private void Apply()
     {

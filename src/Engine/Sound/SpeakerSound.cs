@@ -77,9 +77,11 @@ internal sealed class SpeakerSound : ISound, IDisposable
         _instance?.Stop();
     }
 
+    /// <summary>When the program closes, whoever plays it may still stop it afterwards.</summary>
     public void Dispose()
     {
         _instance?.Dispose();
+        _instance = null;
         _effect?.Dispose();
     }
 }

@@ -110,10 +110,10 @@ public sealed class ChannelBackground : ChannelBase, IChannelBackground, IFrameS
         else if (_isFadeIn && Player.IsPlaying)
             FadeIn();
 
-        if (!Player.IsPlaying)
-            return;
-        _untilNextTrack -= _frames.Delta;
-        if (_untilNextTrack <= 0)
+        if (Player.IsPlaying)
+            _untilNextTrack -= _frames.Delta;
+        // while the program halts no frames pass, but the track does
+        if (Player.IsOver || Player.IsPlaying && _untilNextTrack <= 0)
             _fadingToNextTrack = _isFadeOut = true;
     }
 

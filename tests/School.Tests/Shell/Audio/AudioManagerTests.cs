@@ -60,6 +60,16 @@ public sealed class AudioManagerTests : IDisposable
                     """
             },
             {
+                "the next track begins although the program halted at the end of one",
+                """
+                    > desk in
+                    97.9: desk-1 1
+                    > halt
+                    0: silence
+                    3.2: desk-2 1
+                    """
+            },
+            {
                 "the music makes room for the narrator and goes on where it was",
                 """
                     > desk in
@@ -275,6 +285,9 @@ public sealed class AudioManagerTests : IDisposable
             case ["sounds", var state]:
                 _rig.Manager.Mute(ChannelType.Buttons, state == "off");
                 _rig.Manager.Mute(ChannelType.UI_Effects, state == "off");
+                break;
+            case ["halt"]:
+                _rig.Halt(seconds: 5);
                 break;
             case ["click"]:
                 _rig.Buttons.Play(AudioButtons.SimpleBtn);

@@ -113,6 +113,9 @@ internal sealed class AudioRig : ISoundOutput, INameSearcher, IDisposable
         }
     }
 
+    /// <summary>The whole program stands still, as on a busy computer.</summary>
+    public void Halt(double seconds) => _clock.Advance(TimeSpan.FromSeconds(seconds));
+
     /// <summary>What sounds now, with its level: "desk-1 0.5, click 1".</summary>
     public string Hear() =>
         string.Join(
