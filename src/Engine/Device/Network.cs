@@ -11,6 +11,7 @@ public sealed class Network : INetwork, IDisposable
         Task.Run(() =>
         {
             NetworkChange.NetworkAddressChanged += Look;
+            NetworkChange.NetworkAvailabilityChanged += Look; // a pulled cable leaves the address for a while
             Look(null, EventArgs.Empty);
         });
 
@@ -22,7 +23,11 @@ public sealed class Network : INetwork, IDisposable
     /// <summary>For tests, and to try by hand what the program does without a network.</summary>
     public bool CutOff { get; set; }
 
-    public void Dispose() => NetworkChange.NetworkAddressChanged -= Look;
+    public void Dispose()
+    {
+        NetworkChange.NetworkAddressChanged -= Look;
+        NetworkChange.NetworkAvailabilityChanged -= Look;
+    }
 
     private void Look(object? sender, EventArgs change) => _reachable = NetworkInterface.GetIsNetworkAvailable();
 }
