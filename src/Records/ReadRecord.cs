@@ -67,7 +67,7 @@ public sealed class NestedRecords
 
         var list = (IList)Activator.CreateInstance(member.Type)!;
         member.Put(owner, list);
-        if (stored is not GraphList { ElementType: var element } graph || !element.Equals(GraphType.Of<int>()))
+        if (stored is not GraphList graph || !graph.TrueForAll(id => id is int))
             return null;
 
         int[] ids = [.. graph.Cast<int>()];

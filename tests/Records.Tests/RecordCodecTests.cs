@@ -77,6 +77,8 @@ public sealed class RecordCodecTests
         graph["ShowReady"] = "да";
         graph["Tools"] = GraphList.Of("Brush");
         graph["Places"] = new GraphList("Tests.SampleGame") { Graph() };
+        graph["Tool"] = new GraphEnum("Tests.Tool", "Brush");
+        graph["Pictures"] = new GraphList(GraphType.Of<int>()) { 5, null };
         graph["LongGone"] = 5;
         graph["Name"] = "Пары";
 
@@ -85,6 +87,7 @@ public sealed class RecordCodecTests
         Assert.Equal("Пары", game.Name);
         Assert.False(game.ShowReady);
         Assert.Null(game.Tools);
+        Assert.Equal(Tool.Pencil, game.Tool);
         Assert.Null(game.Places);
         Assert.Equal(0, game.Number);
         Assert.Null(game.Limit);

@@ -101,10 +101,10 @@ public static class ContentEndpoints
     {
         var records = many
             .Data.Select(fields =>
-                NewRecord.Read(
-                    new Form(new FormCollection(fields.ToDictionary(f => f.Key, f => new StringValues(f.Value))))
-                )
+                fields?.ToDictionary(f => f.Key, f => new StringValues(f.Value))
+                ?? throw new InvalidDataException("A record without fields.")
             )
+            .Select(fields => NewRecord.Read(new Form(new FormCollection(fields))))
             .ToList();
         database.Write(connection =>
         {
@@ -150,7 +150,7 @@ public static class ContentEndpoints
             game_data_meta_tags = tags.Where(t => t.Meta).Select(t => new { id = t.Id, meta_tag_name = t.Name }),
         };
 
-    private sealed record Many(IReadOnlyList<Dictionary<string, string>> Data);
+    private sealed record Many(IReadOnlyList<Dictionary<string, string>?> Data);
 }
 
 /// <summary>Ids with the hashes of the copies that the client holds, in parallel.</summary>

@@ -80,7 +80,9 @@ internal sealed class EnumForm(Type type) : StoredForm(GraphType.Enumeration(Nam
         new GraphEnum(Type.Name, Convert.ChangeType(value, _number));
 
     public override object FromGraph(object value, GraphSharing sharing) =>
-        value is GraphEnum number ? Enum.ToObject(type, number.Value) : throw new InvalidCastException();
+        value is GraphEnum { Value: sbyte or byte or short or ushort or int or uint or long or ulong } number
+            ? Enum.ToObject(type, number.Value)
+            : throw new InvalidCastException();
 }
 
 internal sealed class NullableForm(StoredForm element) : StoredForm(GraphType.Nullable(element.Type))
