@@ -8,6 +8,8 @@ namespace Zorvishek.Backend.Room;
 /// <summary>The room of the account's current child, and the shop that furnishes it.</summary>
 public static class RoomEndpoints
 {
+    private const int LargestRoom = 16 * 1024 * 1024;
+
     public static void Map(IEndpointRouteBuilder routes)
     {
         routes.Get(300, "/api/room/items", Items);
@@ -28,10 +30,13 @@ public static class RoomEndpoints
 
     private static IResult Save(Form form, Caller caller, Database database)
     {
+        var state = form["state_file"];
+        if (state.Length > LargestRoom)
+            throw new Refusal("Комната слишком большая.", "state_file");
         database.Write(connection =>
             connection.Execute(
                 "INSERT INTO rooms (child_id, state) VALUES (@Child, @state) ON CONFLICT DO UPDATE SET state = @state",
-                new { caller.Child, state = form["state_file"] }
+                new { caller.Child, state }
             )
         );
         return Answer.Ok("");

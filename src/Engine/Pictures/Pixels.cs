@@ -1,6 +1,9 @@
 using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework.Graphics;
 using SixLabors.ImageSharp;
+using SixLabors.ImageSharp.Formats.Gif;
+using SixLabors.ImageSharp.Formats.Tiff;
+using SixLabors.ImageSharp.Metadata;
 using SixLabors.ImageSharp.PixelFormats;
 using SixLabors.ImageSharp.Processing;
 using Color = Microsoft.Xna.Framework.Color;
@@ -17,6 +20,11 @@ public sealed class Pixels
 {
     /// <summary>The longest side that every graphics card takes.</summary>
     public const int MaxSide = 8192;
+
+    /// <summary>Ten times the largest picture of the sample.</summary>
+    private const int MostPixels = 28_000_000;
+
+    private static readonly Configuration s_formats = OnlyFirstFrames();
 
     public Pixels(int width, int height)
         : this(width, height, new Color[width * height]) { }
@@ -58,10 +66,10 @@ public sealed class Pixels
             // the size is checked before the colours are unpacked: a small file can claim gigabytes
             if (SixLabors.ImageSharp.Image.Identify(file) is not { } info)
                 throw new InvalidDataException("These bytes are no picture.");
-            if (info.Width > MaxSide || info.Height > MaxSide)
+            if (info.Width > MaxSide || info.Height > MaxSide || info.Width * info.Height > MostPixels)
                 throw new InvalidDataException($"A picture of {info.Width} x {info.Height} is too large.");
 
-            using var image = SixLabors.ImageSharp.Image.Load<Rgba32>(file);
+            using var image = SixLabors.ImageSharp.Image.Load<Rgba32>(s_formats, file);
             image.Mutate(i => i.AutoOrient());
             if (image.Width > longestSide || image.Height > longestSide)
                 image.Mutate(i =>
@@ -129,6 +137,21 @@ public sealed class Pixels
     }
 
     public Pixels Clone() => new(Width, Height, [.. Data]);
+
+    /// <summary>A film of a thousand frames would be unpacked whole to show its first.</summary>
+    private static Configuration OnlyFirstFrames()
+    {
+        var formats = Configuration.Default.Clone();
+        formats.ImageFormatsManager.SetDecoder(
+            GifFormat.Instance,
+            new GifDecoder { DecodingMode = FrameDecodingMode.First }
+        );
+        formats.ImageFormatsManager.SetDecoder(
+            TiffFormat.Instance,
+            new TiffDecoder { DecodingMode = FrameDecodingMode.First }
+        );
+        return formats;
+    }
 
     private Span<Color> RowFromTop(int y) => Data.AsSpan((Height - 1 - y) * Width, Width);
 

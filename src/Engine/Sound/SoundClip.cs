@@ -10,6 +10,10 @@ public sealed class SoundClip : IDisposable
     /// <summary>Shorter ones stay decoded: a click must sound at once, and again.</summary>
     private static readonly TimeSpan s_long = TimeSpan.FromSeconds(10);
 
+    /// <summary>Ten times the program's longest music. A damaged file may claim hours, which would all be decoded.</summary>
+    private static readonly TimeSpan s_longest = TimeSpan.FromSeconds(400);
+    private const long MostSamples = 400 * 48000 * 2;
+
     private readonly byte[] _file;
     private readonly Lock _decoding = new();
     private byte[]? _samples;
@@ -37,7 +41,10 @@ public sealed class SoundClip : IDisposable
     {
         try
         {
-            return new SoundClip(name, file, IsWave(file) ? Wave.ReadForm(file) : Vorbis.ReadForm(file));
+            var form = IsWave(file) ? Wave.ReadForm(file) : Vorbis.ReadForm(file);
+            if (form.Length > s_longest || (long)form.SamplesLength * form.Channels > MostSamples)
+                throw new InvalidDataException($"It claims to last {form.Length} on {form.Channels} channels.");
+            return new SoundClip(name, file, form);
         }
         catch (Exception e)
         {

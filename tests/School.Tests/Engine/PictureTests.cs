@@ -46,6 +46,20 @@ public sealed class PictureTests
     }
 
     [Fact]
+    public void OfAFilmOnlyTheFirstPictureIsUnpacked()
+    {
+        using var film = new Image<Rgba32>(2000, 2000);
+        for (var i = 0; i < 60; i++)
+            film.Frames.AddFrame(film.Frames.RootFrame);
+        using var file = new MemoryStream();
+        film.SaveAsGif(file);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.Equal(2000, Pixels.Decode(file.ToArray()).Width);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000_000);
+    }
+
+    [Fact]
     public void AFileThatWasCutOffIsNoPicture()
     {
         using var image = new Image<Rgba32>(3, 2);

@@ -66,6 +66,18 @@ public sealed class SoundTests : ISoundOutput
     }
 
     [Fact]
+    public void AFileThatClaimsHoursIsRefusedBeforeItIsDecoded()
+    {
+        var slow = MakeWav(1, 8, new float[10_000]);
+        BitConverter.GetBytes(1).CopyTo(slow, 36); // once a second
+        var endless = File.ReadAllBytes(Assets.At("sounds", "buttons", "SimpleBtn.ogg"));
+        BitConverter.GetBytes(44100L * 36_000).CopyTo(endless, endless.AsSpan().LastIndexOf("OggS"u8) + 6);
+
+        foreach (var file in (byte[][])[slow, endless])
+            Assert.Contains("claims", Assert.Throws<InvalidDataException>(() => SoundClip.Read(file, "x")).Message);
+    }
+
+    [Fact]
     public void AClipEndsByTheClockAndRestsWhilePaused()
     {
         var player = new SoundPlayer(this, _clock) { Clip = OneSecond };
