@@ -34,7 +34,12 @@ public sealed class DeepLinks : IStarted, IDisposable
     {
         try
         {
-            using var door = new NamedPipeClientStream(".", DoorOf(folder), PipeDirection.Out);
+            using var door = new NamedPipeClientStream(
+                ".",
+                DoorOf(folder),
+                PipeDirection.Out,
+                PipeOptions.CurrentUserOnly
+            );
             door.Connect(HandOverTimeout);
             using var writer = new StreamWriter(door);
             writer.WriteLine(link);
