@@ -40,11 +40,20 @@ public sealed class LocalBackend : IAsyncDisposable
     }
 
     public Uri Address { get; }
+
+    /// <inheritdoc cref="Database.SetAside"/>
+    public string? DamagedFile => _database.SetAside;
     public Faults Faults => _app.Services.GetRequiredService<Faults>();
     public RequestLog RequestLog => _app.Services.GetRequiredService<RequestLog>();
 
     public static async Task<LocalBackend> Start(BackendOptions options)
     {
+        // letters and accounts are nobody else's business
+        Directory.CreateDirectory(options.DataFolder);
+        File.SetUnixFileMode(
+            options.DataFolder,
+            UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute
+        );
         var database = new Database(Path.Combine(options.DataFolder, "school.db"));
         try
         {
@@ -128,6 +137,16 @@ public sealed class LocalBackend : IAsyncDisposable
         builder.Services.AddSingleton<Profiles>();
 
         var app = builder.Build();
+        // a page on the web may call this machine by a name of its own, and would then read every answer
+        app.Use(
+            (context, next) =>
+            {
+                if (context.Request.Host.Host is "127.0.0.1" or "localhost")
+                    return next(context);
+                context.Response.StatusCode = StatusCodes.Status400BadRequest;
+                return Task.CompletedTask;
+            }
+        );
         app.UseRouting();
         app.UseMiddleware<Gate>();
         AccountEndpoints.Map(app);

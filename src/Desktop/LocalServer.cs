@@ -2,6 +2,7 @@ using Autofac;
 using Zorvishek.Backend;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 
@@ -46,6 +47,8 @@ internal sealed class LocalServer : IDisposable
         try
         {
             var backend = await LocalBackend.Start(options);
+            if (backend.DamagedFile is { } file)
+                DamagedFiles.Tell(file, "where the school keeps its accounts");
             settings.ServerUrl = backend.Address.GetLeftPart(UriPartial.Authority);
             return backend;
         }

@@ -164,6 +164,8 @@ public sealed class ServerTests
         await using var school = await TestSchool.Open();
         var (anna, _) = await school.Family("anna@example.test");
         Assert.Equal(400, (await anna.Send(74, results)).Status);
+        var staff = await school.Staff();
+        Assert.Equal(400, (await staff.Send(204, """{"data":[null]}""")).Status);
     }
 
     [Fact]
@@ -179,6 +181,42 @@ public sealed class ServerTests
         var (anna, _) = await school.Family("anna@example.test");
         Assert.Equal(200, (await anna.Send(305, room)).Status);
         Assert.Equal(room.Length - "state_file=".Length, (await anna.Send(304)).Data.GetString()!.Length);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.5)]
+    public async Task ADamagedSchoolIsSetAsideForANewOne(double place)
+    {
+        var folder = await TestSchool.CopySample();
+        var path = Path.Combine(folder, "school.db");
+        await using (var file = File.OpenWrite(path))
+        {
+            file.Position = (long)(file.Length * place);
+            file.Write(new byte[20_000]);
+        }
+
+        await using var school = await LocalBackend.Start(new() { DataFolder = folder, SampleFolder = "" });
+
+        Assert.True(File.Exists(school.DamagedFile));
+        Assert.Equal(200, (await new TestClient(school.Address).Send(44)).Status);
+        Assert.Equal((UnixFileMode)0b111_000_000, File.GetUnixFileMode(folder));
+    }
+
+    /// <summary>By such a name a page on the web could have a browser read the family's answers to it.</summary>
+    [Theory]
+    [InlineData("school.example", 400)]
+    [InlineData("localhost", 200)]
+    public async Task OnlyThisMachineIsAnswered(string host, int status)
+    {
+        await using var school = await TestSchool.Open();
+        using var http = new HttpClient();
+        using var request = new HttpRequestMessage(HttpMethod.Get, new Uri(school.Address, "/api/age-groups"));
+        request.Headers.Host = host;
+
+        using var answer = await http.SendAsync(request, TestContext.Current.CancellationToken);
+
+        Assert.Equal(status, (int)answer.StatusCode);
     }
 
     [Fact]

@@ -9,19 +9,32 @@ namespace Zorvishek.Backend.Storage;
 /// </summary>
 public sealed class Database : IDisposable
 {
+    private const int Corrupt = 11;
+    private const int NoDatabase = 26;
+
     private readonly string _connection;
     private readonly Lock _writing = new();
 
     public Database(string path)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         _connection = new SqliteConnectionStringBuilder { DataSource = path, ForeignKeys = true }.ToString();
-
-        using var connection = Open();
-        connection.Execute("PRAGMA journal_mode = WAL");
-        using var schema = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream("schema.sql")!);
-        connection.Execute(schema.ReadToEnd());
+        try
+        {
+            Prepare();
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode is NoDatabase or Corrupt)
+        {
+            Dispose();
+            SetAside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
+            File.Move(path, SetAside);
+            foreach (var companion in (string[])["-wal", "-shm"])
+                File.Delete(path + companion); // belongs to the old file, and would spoil the new one
+            Prepare();
+        }
     }
+
+    /// <summary>Where a damaged file was kept at this start: a new and empty school has taken its place.</summary>
+    public string? SetAside { get; }
 
     public SqliteConnection Open()
     {
@@ -49,6 +62,16 @@ public sealed class Database : IDisposable
             work(connection);
             return null;
         });
+
+    private void Prepare()
+    {
+        using var connection = Open();
+        connection.Execute("PRAGMA journal_mode = WAL");
+        using var schema = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream("schema.sql")!);
+        connection.Execute(schema.ReadToEnd());
+        if (connection.ExecuteScalar<string>("PRAGMA quick_check(1)") is not "ok" and var damage)
+            throw new SqliteException(damage, Corrupt);
+    }
 
     /// <summary>Gives the file back, so that it can be moved or deleted.</summary>
     public void Dispose()

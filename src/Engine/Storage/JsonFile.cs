@@ -27,10 +27,7 @@ public static class JsonFile
         }
         catch (JsonException e)
         {
-            var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
-            File.Move(path, aside, overwrite: true);
-            // the reader's message may quote the content
-            ProgramLog.Write(LogKind.Error, $"{path} is damaged at line {e.LineNumber + 1}. It is kept as {aside}.");
+            DamagedFiles.SetAside(path, $"at line {e.LineNumber + 1}"); // the reader's message may quote the content
             return null;
         }
     }

@@ -1,4 +1,6 @@
 using System.Security.Cryptography;
+using System.Xml;
+using System.Xml.Linq;
 using Microsoft.AspNetCore.DataProtection;
 
 namespace Zorvishek.Engine.Storage;
@@ -62,10 +64,25 @@ public sealed class Secrets : ISecrets
 
     private void Save() => JsonFile.Write(_path, _values, secret: true);
 
+    private static bool IsDamaged(FileInfo key)
+    {
+        try
+        {
+            using var file = key.OpenRead();
+            return XDocument.Load(file).Root?.Name != "key";
+        }
+        catch (XmlException)
+        {
+            return true;
+        }
+    }
+
     private static IDataProtector OpenKeys(string path)
     {
         const UnixFileMode owner = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
         var keys = Directory.CreateDirectory(path, owner);
+        foreach (var key in keys.GetFiles("*.xml").Where(IsDamaged))
+            DamagedFiles.SetAside(key.FullName, "as a key"); // or no secret could be kept ever after
         // a fixed name, or the keys would serve only this folder of the program
         return DataProtectionProvider
             .Create(keys, setup => setup.SetApplicationName("Zorvishek"))

@@ -17,6 +17,7 @@ public sealed class ShellInstaller : Module
         builder.RegisterType<LoadWheelLogic>().As<ILoadWheel>().SingleInstance();
         builder.RegisterType<PopUpPanel>(); // one for each who asks
         builder.RegisterType<PopUp>().AsSelf().As<IPopUp>().SingleInstance();
+        builder.RegisterType<DamageNotice>().SingleInstance();
         builder.RegisterType<ErrorSurroundings>().SingleInstance();
         builder.RegisterType<FullscreenVideoPopup>().SingleInstance();
         builder.RegisterType<ConnectErrorPopUp>().AsSelf().As<IServerErrorPopUp>().SingleInstance();

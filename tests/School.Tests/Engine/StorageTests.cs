@@ -98,4 +98,31 @@ public sealed class StorageTests : IDisposable
         next.Set("token", "43");
         Assert.Equal("43", next.Get("token"));
     }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("<key")]
+    [InlineData("<html/>")]
+    public void SecretsCanBeKeptAgainAfterTheirKeyWasDamaged(string content)
+    {
+        new Secrets(_folder).Set("token", "42");
+        var key = Assert.Single(Directory.GetFiles(_folder.At("secrets", "keys")));
+        File.WriteAllText(key, content);
+
+        var next = new Secrets(_folder);
+        Assert.Null(next.Get("token"));
+        next.Set("token", "43");
+        Assert.Equal("43", new Secrets(_folder).Get("token"));
+        Assert.Single(Directory.GetFiles(_folder.At("secrets", "keys"), Path.GetFileName(key) + ".damaged-*"));
+    }
+
+    [Fact]
+    public void OthersCannotReadTheFolder()
+    {
+        File.SetUnixFileMode(_folder.FullPath, (UnixFileMode)0b111_101_101);
+
+        _ = new DataFolder(_folder.FullPath);
+
+        Assert.Equal((UnixFileMode)0b111_000_000, File.GetUnixFileMode(_folder.FullPath));
+    }
 }

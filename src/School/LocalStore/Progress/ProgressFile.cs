@@ -66,7 +66,8 @@ public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCo
 
         try
         {
-            if (settings.GetText(ProgressKey) == Version)
+            // the settings may have been lost alone
+            if (settings.GetText(ProgressKey, missing: Version) == Version)
                 return codec.ReadPlain<UserProgress>(File.ReadAllBytes(path));
         }
         catch (GraphFormatException e)

@@ -46,6 +46,8 @@ public sealed class UserFile(DataFolder folder, ISettings settings, RecordCodec 
         try
         {
             var path = PathOf(settings.GetInt(UserIdKey));
+            if (!settings.Has(UserIdKey) && Directory.Exists(folder.At("UsersData")))
+                path = Directory.GetFiles(folder.At("UsersData"), "*.bin").SingleOrDefault(path); // the settings were lost
             return File.Exists(path) ? codec.ReadPlain<User>(File.ReadAllBytes(path)) : null;
         }
         catch (Exception e) when (e is GraphFormatException or IOException or UnauthorizedAccessException)
