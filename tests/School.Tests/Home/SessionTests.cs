@@ -59,6 +59,32 @@ public sealed class SessionTests
         Assert.Single(server.Requests.Skip(1).Select(r => r.Path).Distinct());
     }
 
+    /// <summary>Whatever the server answers, the program opens a screen and nothing covers it.</summary>
+    [Theory]
+    [InlineData("""{"success":true,"data":{"id":5,"children":[null]}}""", "MainMenu")]
+    [InlineData("""{"success":true,"data":{"id":5,"children":[{"id":7,"courses":[null]}]}}""", "MainMenu")]
+    [InlineData("""{"success":true,"message":"\ud83d","data":{"id":5,"children":[{"id":7}]}}""", "MainMenu")]
+    [InlineData("""{"success":true,"data":{"id":5,"note":"\ud83d","children":[{"id":7}]}}""", "ZazoDuvaZado")]
+    public async Task AStartAlwaysOpensAScreen(string answer, string scene)
+    {
+        await using var server = await ScriptedServer.Start(200, answer);
+        var folder = Directory.CreateTempSubdirectory("session").FullName;
+        await Household.Continue(
+            folder,
+            new Uri(server.Url),
+            async home =>
+            {
+                home.Session.AuthToken = "abc";
+                home.Get<AutoLogInService>().SaveData();
+
+                await home.Start();
+
+                Assert.Equal((scene, true), (home.Screens.Scene, home.Screens.IsFree));
+            }
+        );
+        TestFolder.Delete(folder);
+    }
+
     [Fact]
     public Task ABoundNetworkLetsTheParentIn() =>
         Household.Play(async home =>

@@ -136,6 +136,11 @@ public sealed class ApiLoginService(
             Logger.LogError(failure.Text);
             return failure;
         }
+        catch (Exception e) // an answer without sense, such as a child that is nothing
+        {
+            crashReports.Report(e);
+            return Failure(RequestException.Unreadable());
+        }
     }
 
     public Task<SessionAnswer> LogOut() =>

@@ -26,33 +26,31 @@ public sealed class AutoLogInService(
     /// <summary>Ends in a scene: the work desk, the main menu, or what <paramref name="openMainMenu"/> loads.</summary>
     public async Task CheckLoginAtSplashScene(Action openMainMenu)
     {
-        AuthUserData? data;
+        AuthUserData? data = null;
+        var isServerSilent = false;
         try
         {
             data = ReadData();
+            if (data is not null)
+            {
+                using var turning = wheel.ShowLoadWheel();
+                var answer = await SignIn(data);
+                if (answer.Success)
+                {
+                    await OpenFirstScene();
+                    return;
+                }
+                isServerSilent = !answer.IsRefused;
+            }
         }
-        catch (JsonException e)
+        catch (Exception e) // whatever fails, from a full disk to an answer without sense, the parent gets a screen
         {
             Logger.LogException(e);
-            data = null;
-        }
-        if (data is null)
-        {
-            openMainMenu();
-            return;
-        }
-
-        using var turning = wheel.ShowLoadWheel();
-        var answer = await SignIn(data);
-        if (answer.Success)
-        {
-            await OpenFirstScene();
-            return;
         }
 
         openMainMenu();
-        if (!answer.IsRefused)
-            ShowThatServerIsSilent(data);
+        if (isServerSilent)
+            ShowThatServerIsSilent(data!);
     }
 
     public void SaveData()

@@ -187,7 +187,7 @@ public sealed class User : IUser
             await child.BringMainCourse();
             return true;
         }
-        catch (RequestException e)
+        catch (Exception e) // an answer without sense, too: the child can be tapped again
         {
             Logger.Log($"<color=red><b>[User]</b>Fail setting child on server: {e.Message}</color>");
             if (CurrentChild is { } stays && stays != child)

@@ -55,7 +55,7 @@ public static class LogText
         {
             return SanitizeJsonForLog(body);
         }
-        catch (JsonException)
+        catch (Exception e) when (e is JsonException or InvalidOperationException) // half an emoji is no text
         {
             return OfForeignText(Encoding.UTF8.GetString(body));
         }
