@@ -1,4 +1,5 @@
 using System.Reflection;
+using Zorvishek.Engine.Window;
 
 namespace Zorvishek.Engine.Device;
 

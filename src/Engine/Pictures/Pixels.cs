@@ -155,7 +155,7 @@ public sealed class Pixels
 
     private Span<Color> RowFromTop(int y) => Data.AsSpan((Height - 1 - y) * Width, Width);
 
-    private Color[] FromTop()
+    internal Color[] FromTop()
     {
         var turned = new Color[Data.Length];
         for (var y = 0; y < Height; y++)

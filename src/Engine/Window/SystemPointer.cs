@@ -23,26 +23,10 @@ internal sealed class SystemPointer
 
     private readonly record struct Event(uint Kind, byte Button, Point Place);
 
-    [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
-    private delegate int Watcher(IntPtr data, IntPtr e);
-
-    [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
-    private delegate void AddEventWatch(Watcher watcher, IntPtr data);
-
     public SystemPointer(PointerTrail trail)
     {
         _trail = trail;
-        Watcher watcher = Note;
-        GCHandle.Alloc(watcher); // the system goes on calling it as long as the process lives
-        var library =
-            OperatingSystem.IsWindows() ? "SDL2.dll"
-            : OperatingSystem.IsMacOS() ? "libSDL2.dylib"
-            : "libSDL2-2.0.so.0";
-        var sdl = NativeLibrary.Load(library, typeof(Game).Assembly, searchPath: null); // the one that MonoGame uses
-        Marshal.GetDelegateForFunctionPointer<AddEventWatch>(NativeLibrary.GetExport(sdl, "SDL_AddEventWatch"))(
-            watcher,
-            IntPtr.Zero
-        );
+        Sdl.Watch(Note);
     }
 
     /// <summary>The state for one frame: at most one press or release, so that each is seen.</summary>
@@ -75,7 +59,7 @@ internal sealed class SystemPointer
         return _now;
     }
 
-    private int Note(IntPtr data, IntPtr e)
+    private void Note(IntPtr e)
     {
         var kind = (uint)Marshal.ReadInt32(e);
         if (kind == WindowChanged)
@@ -85,6 +69,5 @@ internal sealed class SystemPointer
             var button = kind == Moved ? (byte)0 : Marshal.ReadByte(e, 16);
             _events.Enqueue(new Event(kind, button, new Point(Marshal.ReadInt32(e, 20), Marshal.ReadInt32(e, 24))));
         }
-        return 0;
     }
 }

@@ -85,6 +85,8 @@ public class InputBox : TextBox
 
     public override void OnKeyDown(Keys key)
     {
+        if (PasswordField && key is Keys.C or Keys.X && IsControlDown)
+            return; // it would be the dots, in place of what somebody has copied before
         base.OnKeyDown(key);
         if (key != Keys.Enter || Multiline || Desktop is not { } desktop || desktop.FocusedKeyboardWidget != this)
             return;
@@ -143,6 +145,9 @@ public class InputBox : TextBox
             desktop.TouchUp += EndSelecting;
         }
     }
+
+    private bool IsControlDown =>
+        Desktop is { } desktop && (desktop.IsKeyDown(Keys.LeftControl) || desktop.IsKeyDown(Keys.RightControl));
 
     private void Select(object? sender, EventArgs e)
     {
