@@ -43,6 +43,7 @@ public sealed class LocalBackend : IAsyncDisposable
 
     /// <inheritdoc cref="Database.SetAside"/>
     public string? DamagedFile => _database.SetAside;
+    public Mail Mail => _app.Services.GetRequiredService<Mail>();
     public Faults Faults => _app.Services.GetRequiredService<Faults>();
     public RequestLog RequestLog => _app.Services.GetRequiredService<RequestLog>();
 

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Autofac;
 using Zorvishek.Backend;
 using Zorvishek.Engine;
@@ -9,7 +10,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.Desktop;
 
 /// <summary>Where the settings name no server, the program brings its own. Requests wait until it answers.</summary>
-internal sealed class LocalServer : IDisposable
+internal sealed partial class LocalServer : ILetters, IDisposable
 {
     private readonly Task<LocalBackend?> _backend = Task.FromResult<LocalBackend?>(null);
 
@@ -23,6 +24,13 @@ internal sealed class LocalServer : IDisposable
         _backend = Task.Run(() => Start(settings, options));
         api.ServerStarted = _backend;
     }
+
+    public string? TakePasswordToken(string email) =>
+        _backend is { IsCompletedSuccessfully: true, Result: { } backend }
+        && backend.Mail.LastTo(email) is { } letter
+        && TokenOfLink().Match(letter) is { Success: true } token
+            ? token.Value
+            : null;
 
     public void Dispose()
     {
@@ -59,6 +67,9 @@ internal sealed class LocalServer : IDisposable
         }
     }
 
+    [GeneratedRegex(@"(?<=password\?token=)\S+")]
+    private static partial Regex TokenOfLink();
+
     internal static string SampleFolder()
     {
         var folder = Path.Combine(Path.GetDirectoryName(Assets.Folder)!, "sample");
@@ -79,6 +90,6 @@ internal sealed class LocalServerInstaller(string folder, bool isSecond) : Modul
                 KeepsPort = !isSecond,
             }
         );
-        builder.RegisterType<LocalServer>().SingleInstance();
+        builder.RegisterType<LocalServer>().AsSelf().As<ILetters>().SingleInstance();
     }
 }

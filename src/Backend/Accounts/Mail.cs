@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Zorvishek.Backend.Accounts;
 
 /// <summary>
@@ -6,8 +8,14 @@ namespace Zorvishek.Backend.Accounts;
 /// </summary>
 public sealed class Mail(BackendOptions options, TimeProvider time)
 {
+    private readonly ConcurrentDictionary<string, string> _last = [];
+
+    /// <summary>The last letter to this address since the start.</summary>
+    public string? LastTo(string address) => _last.GetValueOrDefault(address.ToLowerInvariant());
+
     public void Send(string to, string subject, string text)
     {
+        _last[to.ToLowerInvariant()] = text;
         var folder = Path.Combine(options.DataFolder, "mail");
         Directory.CreateDirectory(folder);
         var name = $"{time.GetUtcNow():yyyyMMdd-HHmmss-fff}-{Guid.NewGuid():N}.txt";

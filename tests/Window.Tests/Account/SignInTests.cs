@@ -103,8 +103,6 @@ public sealed class SignInTests : IAsyncLifetime
                 screen.Type("_emailIF", "parent@example.test");
                 screen.Click("RecoverPassword_Button");
                 screen.Until(() => screen.Shows("PasswordLetterSent"));
-                var letter = File.ReadAllText(_folder.GetDirectories("school/mail")[0].GetFiles().Single().FullName);
-
                 screen.Get<LoginWebViewState>().SwitchPanel(screen.Get<ChangePasswordViewState>());
                 screen.Step();
                 screen.Type("_newPassIF", "secret99");
@@ -114,13 +112,51 @@ public sealed class SignInTests : IAsyncLifetime
                 screen.Click("_greenButton");
                 screen.Step(seconds: 1);
 
-                var token = Regex.Match(letter, @"token=([^\s&]+)").Groups[1].Value;
-                screen.Get<ChangePasswordViewState>().ApplyPasswordResetToken(token);
+                screen.Get<ChangePasswordViewState>().ApplyPasswordResetToken(TokenOfLetter("parent@example.test"));
                 screen.Click("ChangePasswordButton");
                 screen.Until(() => screen.Shows("LoginButton"));
             },
             MainMenu
         );
+
+    /// <summary>The server inside the program can send no letter.</summary>
+    [Fact]
+    public void WithoutMailTheNewPasswordIsAskedForAtOnce() =>
+        Start(
+            screen =>
+            {
+                screen.Click("AccountExistsButton");
+                screen.Click("ForgotPasswordButton");
+                screen.Type("_emailIF", "parent@example.test");
+                screen.Click("RecoverPassword_Button");
+                screen.Until(() => screen.Shows("ChangePasswordButton"));
+                screen.Type("_newPassIF", "secret99");
+                screen.Type("_newPassConfirmIF", "secret99");
+                screen.Click("ChangePasswordButton");
+                screen.Until(() => screen.Shows("PopUp"));
+                Assert.Equal("Готово", screen.Find<TextLabel>("_titleText").Text);
+            },
+            MainMenu,
+            services =>
+                services.RegisterInstance(Stub.Of<ILetters>(("TakePasswordToken", (Func<string, string>)TokenOfLetter)))
+        );
+
+    [Fact]
+    public void ARefusedFormSoundsOnce()
+    {
+        var heard = new List<UI_Effects>();
+        Start(
+            screen =>
+            {
+                screen.Click("AccountExistsButton");
+                screen.Click("LoginButton");
+                screen.Until(() => Errors(screen).Length == 2 && !IsBusy(screen));
+                Assert.Equal([UI_Effects.Error], heard);
+            },
+            MainMenu,
+            services => services.RegisterInstance(Stub.Of<IChannelUI_Effects>(("Play", (Action<UI_Effects>)heard.Add)))
+        );
+    }
 
     [Fact]
     public void ASilentServerCallsNoPasswordWrong() =>
@@ -165,7 +201,17 @@ public sealed class SignInTests : IAsyncLifetime
                 .Select(error => error.Text),
         ];
 
-    private void Start(Action<ScreenDriver> test, string scene = "SplashScene") =>
+    private string TokenOfLetter(string email)
+    {
+        var letter = File.ReadAllText(_folder.GetDirectories("school/mail")[0].GetFiles().Single().FullName);
+        return Regex.Match(letter, @"token=([^\s&]+)").Groups[1].Value;
+    }
+
+    private void Start(
+        Action<ScreenDriver> test,
+        string scene = "SplashScene",
+        Action<ContainerBuilder>? changes = null
+    ) =>
         ScreenTest.Run(
             scene,
             test,
@@ -175,6 +221,7 @@ public sealed class SignInTests : IAsyncLifetime
                 var settings = ApiSettings.Load(Assets.At("settings"));
                 settings.ServerUrl = _server.Address.GetLeftPart(UriPartial.Authority);
                 services.RegisterInstance(settings);
+                changes?.Invoke(services);
             }
         );
 }

@@ -104,8 +104,36 @@ public sealed class UniversalInputField : Panel
     /// <summary>Whose own address needs no asking.</summary>
     public void SetUser(IUser user) => _user = user;
 
+    /// <summary>Asks about a whole form. However much of it the server refuses, that sounds once.</summary>
+    /// <returns>Whether all texts may be used.</returns>
+    public static async Task<bool> ValidateForm(CancellationToken cancel, params UniversalInputField[] fields)
+    {
+        bool[] valid = await Task.WhenAll(fields.Select(field => field.Validate(cancel)));
+        if (fields.FirstOrDefault(field => field._errorText.Visible) is { } refused)
+            refused._effects.Play(UI_Effects.Error);
+        return valid.All(isValid => isValid);
+    }
+
     /// <returns>Whether the text may be used.</returns>
-    public async Task<bool> ValidateField(CancellationToken cancel)
+    public Task<bool> ValidateField(CancellationToken cancel) => ValidateForm(cancel, this);
+
+    /// <param name="text">None marks the field without a word.</param>
+    public void InitError(string? text = null)
+    {
+        Mark(text);
+        _effects.Play(UI_Effects.Error);
+    }
+
+    /// <summary>Without a sound, for the second field of an error that has sounded.</summary>
+    public void Mark(string? text = null)
+    {
+        Wear("calm-field-error");
+        text = StandartText ?? text?.ReplaceLineEndings("");
+        _errorText.Text = text == "" ? "Ошибка (Текст от АПИ пустой)" : text;
+        _errorText.Visible = text is not null;
+    }
+
+    private async Task<bool> Validate(CancellationToken cancel)
     {
         ResetError();
         IsServerSilent = false;
@@ -126,22 +154,12 @@ public sealed class UniversalInputField : Panel
                 IsServerSilent = e.Refusal is null;
                 Valid = !ObligatoryField;
                 if (ObligatoryField)
-                    InitError(e.Refusal?.Reasons ?? "Не удалось проверить. Попробуйте ещё раз.");
+                    Mark(e.Refusal?.Reasons ?? "Не удалось проверить. Попробуйте ещё раз.");
             }
         }
         var outcome = Valid ? "<color=green><b>SUCCESS</b></color>" : "<color=red><b>FAIL</b></color>";
         Logger.Log($"VALIDATE [{FieldType}] {outcome}");
         return Valid;
-    }
-
-    /// <param name="text">None marks the field without a word.</param>
-    public void InitError(string? text = null)
-    {
-        Wear("calm-field-error");
-        text = StandartText ?? text?.ReplaceLineEndings("");
-        _errorText.Text = text == "" ? "Ошибка (Текст от АПИ пустой)" : text;
-        _errorText.Visible = text is not null;
-        _effects.Play(UI_Effects.Error);
     }
 
     public void ResetError()

@@ -108,16 +108,16 @@ public sealed class RegisterWebViewState : SignInWindow
     private async Task TryValidate(CancellationToken sceneEnded)
     {
         using var turning = _wheel.ShowLoadWheel();
-        bool[] valid = await Task.WhenAll(Fields.Select(field => field.ValidateField(sceneEnded)));
+        var valid = await UniversalInputField.ValidateForm(sceneEnded, Fields);
         if (Fields.Any(field => field.IsServerSilent))
             _popUp.ShowNoNetwork();
-        else if (valid.Contains(false))
+        else if (!valid)
             return; // the fields say why
         else if (!await _emailRule.Allows(_emailIF.Text, sceneEnded))
             _emailIF.InitError(RussianEmailRule.RussianEmailError);
         else if (_passwordIF.Text != _confirmPasswordIF.Text)
         {
-            _passwordIF.InitError();
+            _passwordIF.Mark();
             _confirmPasswordIF.InitError("Пароли не совпадают");
         }
         else if (IsLicenseApproved)

@@ -6,8 +6,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Account;
 
 /// <summary>
-/// Sets a new password with the token of a letter. Today the school's site does that: the letters' links go there, so
-/// nobody hands a token over here.
+/// Sets a new password with the token of a letter. A real letter's link leads to the school's site, which does that too.
 /// </summary>
 public sealed class ChangePasswordViewState : SignInWindow
 {

@@ -66,11 +66,7 @@ public sealed class LoginWebViewState : SignInWindow
         var needsChild = false;
         using (_wheel.ShowLoadWheel()) // also keeps a second tap away
         {
-            bool[] valid = await Task.WhenAll(
-                _emailIF.ValidateField(sceneEnded),
-                _passwordIF.ValidateField(sceneEnded)
-            );
-            if (valid.All(isValid => isValid))
+            if (await UniversalInputField.ValidateForm(sceneEnded, _emailIF, _passwordIF))
                 needsChild = await Login(_emailIF.Text, _passwordIF.Text);
             else
                 Refuse(isServerSilent: _emailIF.IsServerSilent || _passwordIF.IsServerSilent);
@@ -88,6 +84,8 @@ public sealed class LoginWebViewState : SignInWindow
         {
             Logger.Log("Loged in <color=red>FAIL</color>");
             Refuse(isServerSilent: !answer.IsRefused);
+            if (answer.IsRefused)
+                _passwordIF.InitError();
             return false;
         }
         if (!await _afterSignIn.LoadProfile())
@@ -112,7 +110,7 @@ public sealed class LoginWebViewState : SignInWindow
             _popUp.ShowNoNetwork();
             return;
         }
-        _emailIF.InitError();
-        _passwordIF.InitError();
+        _emailIF.Mark();
+        _passwordIF.Mark();
     }
 }

@@ -17,6 +17,8 @@ public sealed class SendPasswordViewState : SignInWindow
     private readonly Clock _clock;
     private readonly Lazy<LoginWebViewState> _login;
     private readonly PasswordRecoveryEmailSendPanel _emailSent;
+    private readonly ChangePasswordViewState _changePassword;
+    private readonly ILetters? _letters;
     private readonly UniversalInputField _emailIF;
     private readonly PressButton _recoverPasswordButton;
 
@@ -29,7 +31,9 @@ public sealed class SendPasswordViewState : SignInWindow
         IPopUp popUp,
         Clock clock,
         Lazy<LoginWebViewState> login,
-        PasswordRecoveryEmailSendPanel emailSent
+        PasswordRecoveryEmailSendPanel emailSent,
+        ChangePasswordViewState changePassword,
+        ILetters? letters = null
     )
         : base(life, land, layout: "SendPassword")
     {
@@ -38,6 +42,8 @@ public sealed class SendPasswordViewState : SignInWindow
         _clock = clock;
         _login = login;
         _emailSent = emailSent;
+        _changePassword = changePassword;
+        _letters = letters;
         _emailIF = Find<UniversalInputField>("_emailIF");
         _emailIF.Construct(api, effects);
         _emailIF.Entered += () => Run(TryValidate);
@@ -59,13 +65,18 @@ public sealed class SendPasswordViewState : SignInWindow
         _recoverPasswordButton.Enabled = false;
         try
         {
-            _ = _emailIF.ValidateField(sceneEnded);
+            var validation = _emailIF.ValidateField(sceneEnded);
             await Task.Delay(s_validationTime, _clock, sceneEnded);
-            if (!_emailIF.Valid)
+            if (!await validation)
                 return;
 
             var answer = await _loginService.SendPassword(_emailIF.Text);
-            if (answer.Success)
+            if (answer.Success && _letters?.TakePasswordToken(_emailIF.Text) is { } token)
+            {
+                _changePassword.ApplyPasswordResetToken(token);
+                SwitchPanel(_changePassword);
+            }
+            else if (answer.Success)
                 SwitchPanel(_emailSent);
             else
                 _popUp.Show(
