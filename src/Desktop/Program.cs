@@ -56,6 +56,7 @@ var folder = new DataFolder(inEditor ? Path.Combine(data, "editor") : data);
 if (link.Length > 0 && DeepLinks.HandOver(folder, link))
     return 0;
 
+_ = Task.Run(folder.RemoveUnfinished);
 using var log = new LogOutput(folder.At("log", "program.log"));
 ProgramLog.Output = log.Write;
 using var window = new ProgramWindow(

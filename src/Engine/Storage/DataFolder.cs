@@ -1,10 +1,13 @@
+using System.Diagnostics;
+using System.Text.RegularExpressions;
+
 namespace Zorvishek.Engine.Storage;
 
 /// <summary>
 /// The folder that keeps the program's files between runs. A family's names and progress are nobody else's business, so
 /// it is closed to other users.
 /// </summary>
-public sealed class DataFolder
+public sealed partial class DataFolder
 {
     private const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
@@ -17,6 +20,24 @@ public sealed class DataFolder
     }
 
     public string FullPath { get; }
+
+    /// <summary>
+    /// Removes what a killed program was writing: files get their names only when they are whole. Another program may be
+    /// writing now, so only older ones go.
+    /// </summary>
+    public void RemoveUnfinished()
+    {
+        var start = Process.GetCurrentProcess().StartTime;
+        var all = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
+        foreach (var file in new DirectoryInfo(FullPath).EnumerateFiles("*.tmp", all))
+        {
+            if (file.LastWriteTime < start && UnfinishedName().IsMatch(file.Name))
+                file.Delete();
+        }
+    }
+
+    [GeneratedRegex(@"\.[0-9a-f]{32}\.tmp$")]
+    private static partial Regex UnfinishedName();
 
     private void Close()
     {

@@ -116,6 +116,21 @@ public sealed class StorageTests : IDisposable
         Assert.Single(Directory.GetFiles(_folder.At("secrets", "keys"), Path.GetFileName(key) + ".damaged-*"));
     }
 
+    [Theory]
+    [InlineData("user.bin.0123456789abcdef0123456789abcdef.tmp", -1, false)]
+    [InlineData("user.bin.0123456789abcdef0123456789abcdef.tmp", 1, true)] // being written
+    [InlineData("notes.tmp", -1, true)]
+    public void WhatAKilledProgramWasWritingGoes(string name, int days, bool stays)
+    {
+        var path = Path.Combine(Directory.CreateDirectory(_folder.At("UsersData")).FullName, name);
+        File.WriteAllText(path, "half a ");
+        File.SetLastWriteTime(path, DateTime.Now.AddDays(days));
+
+        _folder.RemoveUnfinished();
+
+        Assert.Equal(stays, File.Exists(path));
+    }
+
     [Fact]
     public void OthersCannotReadTheFolder()
     {

@@ -62,6 +62,7 @@ public sealed class RequestTests
             { "moved", http => Moved(http, "/elsewhere"), 302, null },
             { "dropped", http => Drop(http), 0, null },
             { "cut", http => Cut(http), 0, null },
+            { "endless", http => Endless(http), 0, null },
         };
 
     [Theory]
@@ -225,6 +226,13 @@ public sealed class RequestTests
     {
         http.Response.Redirect(to);
         return Task.CompletedTask;
+    }
+
+    private static async Task Endless(HttpContext http)
+    {
+        http.Response.ContentLength = 10_000_000_000;
+        await http.Response.WriteAsync("{");
+        await Task.Delay(Timeout.Infinite, http.RequestAborted);
     }
 
     private static Task Drop(HttpContext http)

@@ -8,6 +8,9 @@ namespace Zorvishek.School.WebApi;
 /// <summary>Sends a request until it is answered, refused or out of tries. Works on workers.</summary>
 internal sealed class HttpBase(CrashReports crashReports) : IDisposable
 {
+    /// <summary>Four times the largest room; lessons take a tenth of a megabyte, staff's own music a few.</summary>
+    private const int LargestAnswer = 64 * 1024 * 1024;
+
     private static readonly TimeSpan _oneFrame = TimeSpan.FromSeconds(1 / 60.0);
 
     // a redirected form would carry passwords and tokens to an address that nobody configured
@@ -83,6 +86,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
         )
         {
             Timeout = Timeout.InfiniteTimeSpan, // each request has its own
+            MaxResponseContentBufferSize = LargestAnswer,
         };
 
     private async Task<ResponseHelper> CreateRequest(RequestHelper options)
