@@ -2,6 +2,7 @@ using Dapper;
 using Microsoft.Data.Sqlite;
 using Xunit;
 using Zorvishek.Engine.Forms;
+using Zorvishek.School.WebApi;
 using Zorvishek.School.WorkDesk;
 
 namespace Zorvishek.Window.Tests;
@@ -128,6 +129,29 @@ public sealed class ChildChoiceTests
                 desk.Network.CutOff = false;
                 desk.Screen.Step(seconds: 5);
                 desk.Choose("Миша");
+            }
+        );
+
+    [Fact]
+    public Task AnEndedSessionLeadsToTheSignIn() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                using var faults = new ServerFaults();
+                desk.Open();
+                desk.UntilRoad();
+                desk.Wait(desk.Screen.Run.Get<ApiService>().Logout()); // as from another device
+
+                desk.Screen.Click(ScreenDriver.PlaceOf(desk.Pager.Strip.PageOf(1).Stops[0]));
+                desk.Screen.Until(() => !desk.Screen.Shows("basePanel") && desk.Screen.Shows("_messageText"));
+                desk.Screen.Until(() =>
+                {
+                    desk.Screen.Step(seconds: 0.5);
+                    if (desk.Screen.CanClick("_greenButton"))
+                        desk.Screen.Click("_greenButton"); // the lesson has a message, too
+                    return desk.Screen.Run.Scenes.ActiveName == "MainMenu";
+                });
             }
         );
 

@@ -94,7 +94,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
         SetShown(false);
         _closeErrorPopUp = false;
         if (_reloadScene)
-            ReloadScene();
+            ReloadScene().Unawaited();
     }
 
     void IPausable.OnPaused() { }
@@ -263,7 +263,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
             await Task.Delay(s_waitTime, _clock, ended);
             _triesAgain = false;
             if (_around.Api.IsNetworkAvailable)
-                ReloadScene();
+                await ReloadScene();
             else
                 ShowError();
         });
@@ -283,10 +283,10 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
         AmplitudeService.LogEvent("Child_Selected");
     }
 
-    private void ReloadScene()
+    private Task ReloadScene()
     {
         _reloadScene = false;
-        _around.Scenes.Load(ActiveScene);
+        return _around.Scenes.Load(ActiveScene);
     }
 
     private void CloseApp()

@@ -1,0 +1,167 @@
+using Microsoft.Xna.Framework;
+using Xunit;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Stage;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>
+/// A child that taps, slips and turns back wherever it likes, while the network comes and goes and the server is slow or
+/// broken. After each quiet moment some button leads on. <c>RANDOM_CHILD=7-60</c> plays the moments of those numbers.
+/// </summary>
+public sealed class RandomChildTests
+{
+    private const int TapsInAMoment = 25;
+
+    [Fact]
+    public Task WhateverAChildDoesSomeButtonLeadsOn() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                using var faults = new ServerFaults();
+                var asked = Environment.GetEnvironmentVariable("RANDOM_CHILD")?.Split('-').Select(int.Parse).ToArray();
+                var (first, last) = asked is [var from, var to] ? (from, to) : (1, 1);
+                for (var moment = first; moment <= last; moment++)
+                {
+                    var child = new RandomChild(screen, desk, new Random(moment));
+                    try
+                    {
+                        child.Play();
+                        child.LeadOn();
+                    }
+                    catch (Exception e)
+                    {
+                        throw new InvalidOperationException(
+                            $"Moment {moment} ended with no way on, after: {string.Join(", ", child.Done)}.",
+                            e
+                        );
+                    }
+                }
+            }
+        );
+
+    private sealed class RandomChild(ScreenDriver screen, PlayedDesk desk, Random random)
+    {
+        public List<string> Done { get; } = [];
+
+        public void Play()
+        {
+            for (var tap = 0; tap < TapsInAMoment; tap++)
+            {
+                switch (random.Next(20))
+                {
+                    case 0 or 6:
+                        Do("network", () => desk.Network.CutOff = !desk.Network.CutOff);
+                        break;
+                    case 1:
+                        Do("slow server", () => desk.Server.Faults.Add(new() { Delay = TimeSpan.FromSeconds(0.4) }));
+                        break;
+                    case 2:
+                        Do("broken server", () => desk.Server.Faults.Add(new() { Status = 500 }));
+                        break;
+                    case 3 or 4:
+                        Do("good server", desk.Server.Faults.Clear);
+                        break;
+                    case 5:
+                        Do(
+                            "leave and return",
+                            () =>
+                            {
+                                screen.Run.Pause();
+                                screen.Step(seconds: 0.3);
+                                screen.Run.Resume();
+                            }
+                        );
+                        break;
+                    case < 10 when !IsMessageShown:
+                        var place = new Point(random.Next(1280), random.Next(800));
+                        Do(
+                            $"slip at {place}",
+                            () => screen.Drag(place, place + new Point(random.Next(-60, 60), random.Next(-60, 60)))
+                        );
+                        break;
+                    case < 14 when Nodes().ToList() is { Count: > 0 } nodes:
+                        var node = nodes[random.Next(nodes.Count)];
+                        Do($"tap {node.Name}", () => screen.Click(ScreenDriver.PlaceOf(node)));
+                        break;
+                    default:
+                        if (Buttons().ToList() is { Count: > 0 } buttons)
+                        {
+                            var button = buttons[random.Next(buttons.Count)];
+                            Do($"tap {button.Id}", () => screen.Click(screen.PlaceOf(button)));
+                        }
+                        break;
+                }
+                screen.Step(random.Next(3) == 0 ? random.NextDouble() * 4 : 0.1);
+            }
+        }
+
+        /// <summary>Presses what a person would, until the road can be played again, and plays there.</summary>
+        public void LeadOn()
+        {
+            desk.Network.CutOff = false;
+            desk.Server.Faults.Clear();
+            string[] ways =
+            [
+                "_bigGreenButtonAdditional",
+                "_orangeButton",
+                "_greenButton",
+                "myButton",
+                "Go_To_Rabbit_Week_Button",
+                "CloseExampleButton",
+                "_closeButton",
+                "_nextButton",
+                "BackButton",
+                "GateBackButton",
+                "backButton",
+            ];
+            for (var tap = 0; tap < 20; tap++)
+            {
+                screen.Step(seconds: 3);
+                screen.Until(() => !screen.Shows("basePanel") && !screen.Shows("_left"), seconds: 60);
+                screen.Step(seconds: 0.2); // a scene may have been waiting for that, too
+                if (screen.Run.Scenes.All is [{ Name: "ZazoDuvaZado" }] && screen.CanClick(desk.Stop(0)))
+                {
+                    desk.OpenLesson(0);
+                    screen.Click("BackButton");
+                    return;
+                }
+                if (ways.FirstOrDefault(way => Buttons().Any(button => button.Id == way)) is { } next)
+                    Do($"[{next}]", () => screen.Click(screen.PlaceOf(Buttons().First(button => button.Id == next))));
+            }
+            Assert.Fail("The road did not come back.");
+        }
+
+        private bool IsMessageShown => screen.Shows("_titleText");
+
+        private bool IsAtDesk => screen.Run.Scenes.All is [{ Name: "ZazoDuvaZado" }, ..];
+
+        /// <summary>All that can be pressed, but for what ends the program or leads to the child's room.</summary>
+        private IEnumerable<PressButton> Buttons()
+        {
+            var endsProgram = screen.TryFind<TextLabel>("_titleText") is { Text: "Ошибка сети" } && IsMessageShown;
+            return screen
+                .Buttons()
+                .Where(button =>
+                    button.Text != "Закрыть приложение"
+                    && button.Id != "RoomButton"
+                    && !(endsProgram && button.Id == "_closeButton")
+                );
+        }
+
+        private IEnumerable<Node> Nodes() =>
+            Enumerable
+                .Range(0, IsAtDesk ? 6 : 0)
+                .Select(Node (place) => desk.Stop(place))
+                .Concat(
+                    new[] { "RightAnswer", "WrongAnswer", "balloon" }.Select(screen.TryFindNode<Node>).OfType<Node>()
+                )
+                .Where(screen.CanClick);
+
+        private void Do(string what, Action action)
+        {
+            Done.Add(what);
+            action();
+        }
+    }
+}
