@@ -17,8 +17,10 @@ public sealed class GameWorkInstaller : Module
         builder.RegisterType<ChildButton>().SingleInstance();
         builder.RegisterType<RemindCloud>().SingleInstance();
         builder.RegisterType<MyRoomView>().SingleInstance();
+        builder.RegisterType<DailyAwardButton>().SingleInstance();
         builder.RegisterType<SoundControlView>().SingleInstance();
         builder.RegisterModule<LessonWindowsInstaller>();
+        builder.RegisterType<DailyAwards>().SingleInstance();
 
         // the child sees its tickets over the lesson's window, too
         builder.RegisterType<TicketsView>().SingleInstance();

@@ -17,11 +17,15 @@ public sealed class TicketsView : IHasContent, IDisposable
         var layout = Layout.Load("Tickets");
         Content = layout.Root;
         _ticketsText = layout.Find<TextLabel>("_ticketsText");
+        Ticket = layout.Find<PictureBox>("_ticket");
         currentChildHolder.ValueChanged += BindTicketsChange;
         BindTicketsChange();
     }
 
     public Widget Content { get; }
+
+    /// <summary>Where won tickets fly to.</summary>
+    public Widget Ticket { get; }
 
     public int TicketsValue
     {
