@@ -133,6 +133,11 @@ public sealed class MovingTests
                 bridge.CustomCommand(CustomCommands.SaveTarget, 1, _ => { });
                 AssertNear(inBox + new Vector2(40, 20), game.InBoxPlaces[1][5]);
 
+                var right = play.Stage.Root.All<SideController>().Single(side => side.Side == Side.right);
+                Move(screen, play, right, new(110, 70)); // half as wide again
+                bridge.CustomCommand(CustomCommands.SaveTarget, 1, _ => { });
+                Assert.InRange(game.InBoxPlaces[1].Max(place => place.X), 250, 270);
+
                 bridge.SetEditMode(false);
                 screen.Step(seconds: 1);
                 Assert.Equal(6, Items(play).Count);

@@ -19,6 +19,9 @@ public sealed class Game7GameView : MovingObjectsGameView
     private readonly List<PictureNode> _inBoxPlacesView = [];
     private Box? _editedBox;
 
+    /// <summary>Frames the pictures in the box: its sides spread or gather them all.</summary>
+    private SideFrame? _inBoxArea;
+
     public Game7GameView(MovingObjects game, GameScreen screen, Random random)
         : base(game, screen, random)
     {
@@ -125,18 +128,65 @@ public sealed class Game7GameView : MovingObjectsGameView
         while (edited.InBoxPlaces.Count < _game.AllItemsCount)
             edited.InBoxPlaces.Add(new(Vector2.Zero));
         var root = _game.Boxes[boxId].Place;
-        root.OnValueChanged = _ => PlaceInBox();
+        root.OnValueChanged = _ =>
+        {
+            PlaceInBox();
+            FramePlaces();
+        };
         foreach (var (itemId, _, picture) in Pictures())
         {
             var place = edited.InBoxPlaces[itemId];
             place.SetRoot(root);
-            var view = AddEditItem(itemId, boxId, picture, place, _game.PlaceChanged);
+            var view = AddEditItem(itemId, boxId, picture, place, PlaceInBoxChanged);
             view.Size = _game.SizeOf(picture, _game.ItemSize);
             view.AlphaHit = 0.25f;
             view.Opacity = 0.7f; // they may lie over one another
             _inBoxPlacesView.Add(view);
         }
         PlaceInBox();
+        FramePlaces();
+    }
+
+    private void PlaceInBoxChanged()
+    {
+        FramePlaces();
+        _game.PlaceChanged();
+    }
+
+    private void FramePlaces()
+    {
+        _inBoxArea?.Destroy();
+        Vector2[] places = [.. _inBoxPlacesView.Select(view => view.Place)];
+        if (places.Length < 2)
+            return;
+
+        var from = places.Aggregate(Vector2.Min);
+        var size = places.Aggregate(Vector2.Max) - from;
+        var edge = _inBoxPlacesView.Select(view => view.Size).Aggregate(Vector2.Max) / 2; // handles lie beside the pictures
+        Vector2[] shares =
+        [
+            .. places.Select(
+                (place, i) => new Vector2(Share(place.X - from.X, size.X, i), Share(place.Y - from.Y, size.Y, i))
+            ),
+        ];
+        _inBoxArea = Layers.InHand.Add(new SideFrame(Enum.GetValues<Side>()));
+        _inBoxArea.Show(new(from.X - edge.X, from.Y - edge.Y, size.X + 2 * edge.X, size.Y + 2 * edge.Y));
+        _inBoxArea.Ended += _game.PlaceChanged;
+        _inBoxArea.Changed += area =>
+        {
+            foreach (var (index, share) in shares.Index())
+            {
+                var place = _editedBox!.InBoxPlaces[index];
+                (place.X, place.Y) = (
+                    area.Left + edge.X + share.X * (area.Width - 2 * edge.X),
+                    area.Bottom + edge.Y + share.Y * (area.Height - 2 * edge.Y)
+                );
+            }
+            PlaceInBox();
+        };
+
+        // what lies on one spot is spread evenly
+        float Share(float way, float whole, int index) => whole > 1 ? way / whole : (index + 0.5f) / places.Length;
     }
 
     private void PlaceInBox()
@@ -153,6 +203,8 @@ public sealed class Game7GameView : MovingObjectsGameView
         foreach (var view in _inBoxPlacesView)
             view.Destroy();
         _inBoxPlacesView.Clear();
+        _inBoxArea?.Destroy();
+        _inBoxArea = null;
         if (_editedBox is { } edited)
             _game.Boxes[edited.BoxId].Place.OnValueChanged = null;
         _editedBox = null;
