@@ -2,7 +2,7 @@ namespace Zorvishek.Backend.Sample;
 
 /// <summary>One line of a table of tasks.</summary>
 /// <param name="Spoken">With the stresses that the narrator needs.</param>
-/// <param name="Columns">What follows the task.</param>
+/// <param name="Columns">All others.</param>
 public sealed record SampleTask(int Group, string Spoken, IReadOnlyList<string> Columns)
 {
     public string Text => Spoken.Replace("+", "", StringComparison.Ordinal);
@@ -15,9 +15,8 @@ public sealed class Tasks(string folder)
 
     public SampleTask Find(string table, string text)
     {
-        var lines = Table($"tasks/{table}");
-        var column = table == "rows" ? 2 : 1;
-        return lines
+        var column = Array.IndexOf(Lines($"tasks/{table}.csv").First().Split(';'), "task");
+        return Table($"tasks/{table}")
                 .Select(line => new SampleTask(
                     line[0][0] - '0',
                     line[column],

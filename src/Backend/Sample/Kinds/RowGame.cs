@@ -25,7 +25,7 @@ public sealed class RowGame(string word, int type, string className, string titl
             game =>
             {
                 if (className != "CollectWord")
-                    game.Add("ShowTime", word == "ряд" ? 3f + pictures.Length : 0f);
+                    game.Add("ShowTime", word == "ряд" ? 4f + pictures.Length : 0f);
                 game.AddRecord("TargetPlaceTexture", null); // the program's own
                 game.Add("indent", BoardGame.Place(Math.Max(50, Row - pictures.Length * (Picture + Gap)), 50));
                 game.Add("distance", Gap);

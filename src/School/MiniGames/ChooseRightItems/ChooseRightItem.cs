@@ -6,25 +6,19 @@ using Zorvishek.Engine.Stage;
 namespace Zorvishek.School.MiniGames;
 
 /// <summary>A picture to choose, in a frame whose colour tells what became of it.</summary>
-public sealed class ChooseRightItem : Node, IChooseRightItem
+public sealed class ChooseRightItem : FramedTile, IChooseRightItem
 {
-    private const float Border = 14;
     private const float CaptionHeight = 64;
     private const float CaptionMargin = 12;
     private const int LongCaption = 12; // letters
     private const float Margin = 20;
 
-    private const float Thickness = 14;
-
     // each with the darker one of the lip below it; "wrong" is a warm orange, never red
-    private static readonly (Color Face, Color Lip) s_main = (Palette.Rgb(0xE9DFFF), Palette.Rgb(0xC8BCEA));
     private static readonly (Color Face, Color Lip) s_yellow = (Palette.Rgb(0xFFC02E), Palette.Rgb(0xDB9010));
     private static readonly (Color Face, Color Lip) s_green = (Palette.Rgb(0x4CC25A), Palette.Rgb(0x1B7433));
     private static readonly (Color Face, Color Lip) s_red = (Palette.Rgb(0xFFB45A), Palette.Rgb(0xBF4F18));
     private static readonly (Color Face, Color Lip) s_purple = (Palette.Rgb(0xA98DFF), Palette.Rgb(0xA98DFF));
 
-    private readonly PlateNode _lip;
-    private readonly PlateNode _background;
     private readonly TextNode? _caption;
     private bool _alreadyChoosed;
 
@@ -32,11 +26,6 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
     {
         ID = id;
         Name = caption;
-        Aspect = Aspect.WidthFollowsHeight;
-        _lip = Add(new PlateNode("plate-white") { Anchors = Anchors.Fill with { LowerLeft = new(0, -Thickness) } });
-        _background = Add(new PlateNode("plate-white") { Anchors = Anchors.Fill });
-        Colour = s_main;
-        Content = Add(new PlateNode("plate-white") { Anchors = Anchors.FillWithMargin(Border) });
         PointerDown += _ => this.Press();
         PointerUp += _ => this.Release();
         Clicked += _ => Tap(); // also without a picture: it may be the last right answer
@@ -73,13 +62,6 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
 
     public int ID { get; }
 
-    private Node Content { get; }
-
-    private (Color Face, Color Lip) Colour
-    {
-        set => (_background.Tint, _lip.Tint) = value;
-    }
-
     public void SetBorder(bool isCorrect)
     {
         Colour = isCorrect ? s_green : s_red;
@@ -97,8 +79,7 @@ public sealed class ChooseRightItem : Node, IChooseRightItem
     public void SetExampleBorder()
     {
         Colour = s_purple;
-        _lip.Active = false; // what can't be pressed lies flat, and still
-        CatchesPointer = false;
+        LieFlat();
     }
 
     /// <summary>A caption that is still too long takes smaller letters.</summary>

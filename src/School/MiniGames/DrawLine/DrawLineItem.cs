@@ -8,15 +8,11 @@ using Zorvishek.School.Core;
 namespace Zorvishek.School.MiniGames;
 
 /// <summary>A picture from which a line can be drawn, in a frame that takes the colour of its line.</summary>
-public sealed class DrawLineItem : Node
+public sealed class DrawLineItem : FramedTile
 {
-    private const float Border = 12;
-    private const float Thickness = 12;
+    private const float Margin = 12;
     private const float CaptionHeight = 52;
-    private static readonly Color s_rest = Palette.Rgb(0xE9DFFF);
 
-    private readonly PlateNode _lip;
-    private readonly PlateNode _border;
     private readonly bool _isTop;
 
     public DrawLineItem(ItemData data, bool isTop)
@@ -25,20 +21,15 @@ public sealed class DrawLineItem : Node
         _isTop = isTop;
         Name = $"{(isTop ? "Top" : "Bottom")} {data.ItemTwainID}";
         DragsAtOnce = true;
-        Aspect = Aspect.WidthFollowsHeight;
-        _lip = Add(new PlateNode("plate-white") { Anchors = Anchors.Fill with { LowerLeft = new(0, -Thickness) } });
-        _border = Add(new PlateNode("plate-white") { Anchors = Anchors.Fill });
-        var content = Add(new PlateNode("plate-white") { Anchors = Anchors.FillWithMargin(Border) });
         var caption = string.IsNullOrEmpty(data.Name) ? 0 : CaptionHeight;
         if (caption > 0)
-            content.Add(
+            Content.Add(
                 new TextNode(data.Name!)
                 {
                     LetterSize = 34,
                     Anchors = Anchors.At(new(0.5f, 0), new(0, CaptionHeight / 2)),
                 }
             );
-        Show(null);
         if (data.TextureData.Texture is not { } picture)
         {
             Logger.Log("TEXTURE DATA of an ITEM == NULL");
@@ -46,9 +37,9 @@ public sealed class DrawLineItem : Node
         }
 
         Ratio = picture.Width / (float)picture.Height;
-        content
+        Content
             .Add(
-                new Node { Anchors = Anchors.FillWithMargin(Border) with { LowerLeft = new(Border, Border + caption) } }
+                new Node { Anchors = Anchors.FillWithMargin(Margin) with { LowerLeft = new(Margin, Margin + caption) } }
             )
             .Add(new PictureNode(new Sprite(picture)) { Aspect = Aspect.FitsParent, Ratio = Ratio });
     }
@@ -57,7 +48,7 @@ public sealed class DrawLineItem : Node
     public bool IsConnected { get; private set; }
 
     /// <summary>On the stage: lines run between the facing edges of the two rows.</summary>
-    public Vector2 LineEnd => ToWorld(new(0, _isTop ? Area.Bottom - Thickness : Area.Top));
+    public Vector2 LineEnd => ToWorld(new(0, _isTop ? Area.Bottom : Area.Top));
 
     public void Connect(Color colour)
     {
@@ -67,9 +58,6 @@ public sealed class DrawLineItem : Node
     }
 
     /// <param name="colour">Of its line; none while it has none.</param>
-    public void Show(Color? colour)
-    {
-        _border.Tint = colour ?? s_rest;
-        _lip.Tint = colour is { } drawn ? Color.Lerp(drawn, Palette.Ink, 0.3f) : Palette.Rgb(0xC8BCEA);
-    }
+    public void Show(Color? colour) =>
+        Colour = colour is { } line ? (line, Color.Lerp(line, Palette.Ink, 0.3f)) : AtRest;
 }
