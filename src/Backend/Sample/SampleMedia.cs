@@ -53,7 +53,7 @@ internal sealed class SampleMedia
 
     /// <summary>A picture that is drawn from its source: <see cref="Art.Draw"/> tells their names.</summary>
     public int Drawing(string drawing, string name) =>
-        Once($"drawing/{drawing}", _ => _records.PutDrawing(drawing, name, [], PictureTags));
+        Once($"drawing/{drawing}", _ => _records.PutDrawing(drawing, name, ["рисунок"], PictureTags));
 
     public int Tutorial(TutorialScreen tutorial) =>
         _records.Put(

@@ -121,7 +121,7 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
             {
                 SignIn(screen);
                 OpenLibrary(screen);
-                screen.Type("_name", "кошка");
+                screen.Type("_name", "корова");
                 screen.Key(Keys.Enter);
                 screen.Click("Cell2");
                 screen.Until(() => screen.Shows("_file"));
@@ -143,12 +143,12 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
                         Text = "Нет места.",
                     }
                 );
-                screen.Type("_name", " Мурка");
+                screen.Type("_name", " Зорька");
                 screen.Click("SaveButton");
                 screen.Until(() => screen.Shows("_details"));
                 Assert.Equal("Нет места.", screen.Find<TextLabel>("_details").Text);
                 screen.Key(Keys.Enter);
-                Assert.Equal("кошка Мурка", screen.Find<TextFieldView>("_name").TextInput.Text);
+                Assert.Equal("корова Зорька", screen.Find<TextFieldView>("_name").TextInput.Text);
 
                 screen.Click("SaveButton");
                 screen.Until(() => screen.Shows("Rows"));
@@ -162,7 +162,7 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
                         TestContext.Current.CancellationToken
                     );
                 Finish(screen, found);
-                Assert.Contains(found.Result!, picture => picture.Name == "кошка Мурка");
+                Assert.Contains(found.Result!, picture => picture.Name == "корова Зорька");
             },
             scene: "AdminPanel"
         );
