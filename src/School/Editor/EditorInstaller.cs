@@ -26,14 +26,17 @@ public class EditorInstaller : Module
         builder.RegisterType<RegisteredRecords>().SingleInstance();
         builder.RegisterType<ApiLessonRepository>().SingleInstance();
         builder.RegisterType<ApiGameRepository>().SingleInstance();
+        builder.RegisterType<MiniGameEditor>().As<IMiniGameEditor>().SingleInstance();
 
         builder.RegisterType<EditorFrame>().SingleInstance();
         builder.RegisterType<ContentGridPanel>().SingleInstance();
+        builder.RegisterType<GameTypesGridView>().SingleInstance();
         AddPages(builder);
         builder.RegisterPage<ImageBrowserView>(); // over any page that asks for a picture
         builder.RegisterPage<ImageEditorView>();
         builder.RegisterType<HeaderView>().SingleInstance();
         builder.RegisterType<SidePanelView>().SingleInstance();
+        builder.RegisterType<WorkNotices>().SingleInstance();
         builder.RegisterType<TestOpenHandler>().As<IAdminMainMenuHandler>().SingleInstance();
         builder.RegisterType<ContentAddHandler>().As<IAdminMainMenuHandler>().SingleInstance();
         builder.RegisterType<AdminPanelController>().SingleInstance();

@@ -13,9 +13,10 @@ public sealed class ApiGameRepository(
     ApiService api
 )
 {
-    /// <summary>None when it can't be had.</summary>
+    /// <summary>None when the server has no such game.</summary>
+    /// <exception cref="IOException">Something of it can't be had, and would be lost with the next save.</exception>
     public async Task<MiniGame?> GetGame(int id) =>
-        await content.GetByID<MiniGame>(id) is { } game ? services.Fill(game) : null;
+        await content.GetWhole<MiniGame>(id) is { } game ? services.Fill(game) : null;
 
     public async Task<int> Create(MiniGame game)
     {

@@ -16,6 +16,11 @@ public sealed class ContentDataRepository(ApiService api, ISaveLoader cache, Rec
     public async Task<T?> GetByID<T>(int id, bool isContentEditor = false)
         where T : ContentData => (T?)await cache.Load(id, new LoadOptions { IsAdminPanel = isContentEditor });
 
+    /// <summary>For who changes the record and stores it again. None when there is no such record.</summary>
+    /// <exception cref="IOException">Something of it can't be had, and would be lost.</exception>
+    public async Task<T?> GetWhole<T>(int id)
+        where T : ContentData => (await Load<T>([id])).FirstOrDefault();
+
     /// <summary>The records that carry all of the tags.</summary>
     public Task<IReadOnlyList<T>> GetAllOfType<T>(
         IReadOnlyList<string>? tags = null,

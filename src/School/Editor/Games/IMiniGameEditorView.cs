@@ -1,0 +1,13 @@
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>The page that edits all games of one kind. It is found by being registered.</summary>
+public interface IMiniGameEditorView
+{
+    GameType MenuGameType { get; }
+
+    /// <summary>Goes to the page. It works on this very record; a new game has no id yet.</summary>
+    void Open(MiniGame game);
+}

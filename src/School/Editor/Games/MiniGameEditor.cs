@@ -1,0 +1,138 @@
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>Makes, stores and deletes games. Lessons hear here that a game of theirs is stored.</summary>
+public interface IMiniGameEditor
+{
+    /// <summary>Nothing is being saved or deleted.</summary>
+    bool IsFree { get; }
+
+    /// <summary>The last request has ended, whatever became of it.</summary>
+    event Action? Freed;
+
+    /// <summary>Staff have saved this game, perhaps a new one that has its id now.</summary>
+    event Action<MiniGame>? Saved;
+
+    /// <summary>A game was left with its changes thrown away.</summary>
+    event Action? CanceledSave;
+
+    /// <summary>An empty game that the server doesn't know yet.</summary>
+    MiniGame Create(GameType type);
+
+    /// <summary>Fails with what the server said, or with a <see cref="SaveRejectedException"/>.</summary>
+    Task Save(MiniGame game);
+
+    /// <summary>Gives a stored game the number of its place, and changes nothing else of what the server has.</summary>
+    Task Renumber(int id, string gameCodeId);
+    Task Delete(int id);
+
+    /// <summary>Waits for nothing any longer. What was sent may still arrive.</summary>
+    void ForceReject();
+    void CancelSave();
+}
+
+/// <summary>Staff did not want to wait for the answer.</summary>
+public sealed class SaveRejectedException() : Exception("Rejected");
+
+/// <summary>Several requests may be under way; those for the same game go one after the other.</summary>
+public sealed class MiniGameEditor(ApiGameRepository repository, MiniGameFactory games, WorkNotices notices)
+    : IMiniGameEditor
+{
+    private readonly List<Request> _requests = [];
+
+    public event Action? Freed;
+    public event Action<MiniGame>? Saved;
+    public event Action? CanceledSave;
+
+    public bool IsFree => _requests.TrueForAll(request => request.Answer.Task.IsCompleted);
+
+    public MiniGame Create(GameType type) => (MiniGame)games.Create(-(int)type)!;
+
+    public Task Save(MiniGame game)
+    {
+        if (game is { GameType: GameType.Blank, ID: > 0 })
+            throw new ArgumentException($"Game {game.ID} was never loaded: its content would be lost.", nameof(game));
+
+        return Send(
+            game,
+            async () =>
+            {
+                if (game.ID > 0)
+                    await repository.Update(game);
+                else
+                    await repository.Create(game);
+                Saved?.Invoke(game);
+            }
+        );
+    }
+
+    public Task Renumber(int id, string gameCodeId) =>
+        Send(
+            new MiniGame(id),
+            async () =>
+            {
+                // the lesson's copy may hold changes that staff have thrown away
+                var game = await repository.GetGame(id);
+                if (game is null || game.GameCodeID == gameCodeId)
+                    return;
+                game.GameCodeID = gameCodeId;
+                await repository.Update(game);
+            }
+        );
+
+    public Task Delete(int id) => Send(new MiniGame(id), () => repository.DeleteGame(id));
+
+    public void ForceReject()
+    {
+        foreach (var request in _requests.ToList())
+            request.Answer.TrySetException(new SaveRejectedException());
+        Freed?.Invoke();
+    }
+
+    public void CancelSave() => CanceledSave?.Invoke();
+
+    private Task Send(MiniGame game, Func<Task> send)
+    {
+        var earlier = _requests.FindLast(request => request.Game == game || request.Game.ID == game.ID && game.ID > 0);
+        var request = new Request(game);
+        _requests.Add(request);
+        request.End = Carry(request, send, earlier?.End ?? Task.CompletedTask);
+        return request.Answer.Task;
+    }
+
+    private async Task Carry(Request request, Func<Task> send, Task earlier)
+    {
+        using var saving = notices.Saving();
+        Exception? failure = null;
+        try
+        {
+            await earlier;
+            await send();
+        }
+        catch (Exception e)
+        {
+            Logger.LogError($"[MiniGameEditor] Game {request.Game.ID}: {e.Message}");
+            failure = e;
+        }
+
+        _requests.Remove(request);
+        if (request.Answer.Task.IsCompleted)
+            return; // given up before
+        if (IsFree)
+            Freed?.Invoke();
+        if (failure is null)
+            request.Answer.SetResult();
+        else
+            request.Answer.SetException(failure);
+    }
+
+    private sealed record Request(MiniGame Game)
+    {
+        public TaskCompletionSource Answer { get; } = new();
+
+        /// <summary>Of the request itself, whether or not somebody still waits for it. It never fails.</summary>
+        public Task End { get; set; } = Task.CompletedTask;
+    }
+}

@@ -1,0 +1,87 @@
+using Xunit;
+using Zorvishek.School.Core;
+using Zorvishek.School.Editor;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.Window.Tests;
+
+public sealed class GameSavesTests(EditorSchool school) : EditorVisit(school)
+{
+    [Fact]
+    public void TwoQuickSavesMakeOneGame() =>
+        Visit(screen =>
+        {
+            SignIn(screen);
+            var editor = screen.Get<IMiniGameEditor>();
+            var saved = new List<int>();
+            var freed = 0;
+            editor.Saved += game => saved.Add(game.ID);
+            editor.Freed += () => freed++;
+            var game = editor.Create(GameType.Game4);
+            game.Name = "Пары";
+
+            Server.RequestLog.Clear();
+            var both = Task.WhenAll(editor.Save(game), editor.Save(game));
+            Assert.False(editor.IsFree);
+            screen.Until(() => both.IsCompleted);
+
+            Assert.True(both.IsCompletedSuccessfully);
+            Assert.Equal([game.ID, game.ID], saved);
+            Assert.Equal((1, true), (freed, editor.IsFree));
+            Assert.Single(Server.RequestLog.Of((int)ApiMethodType.GAME_DATA_STORE));
+        });
+
+    [Fact]
+    public void ANewNumberTouchesNothingElse() =>
+        Visit(screen =>
+        {
+            SignIn(screen);
+            var editor = screen.Get<IMiniGameEditor>();
+            var game = editor.Create(GameType.Game4);
+            game.Description = "Найди пары";
+            Wait(editor.Save(game));
+            game.Description = "Выброшено";
+            var saved = 0;
+            editor.Saved += _ => saved++;
+
+            Wait(editor.Renumber(game.ID, "0.1.5.12.3"));
+            var stored = screen.Get<ApiGameRepository>().GetGame(game.ID);
+            Wait(stored);
+            Assert.Equal(
+                ("Найди пары", "0.1.5.12.3", 0),
+                (stored.Result?.Description, stored.Result?.GameCodeID, saved)
+            );
+
+            void Wait(Task work)
+            {
+                screen.Until(() => work.IsCompleted);
+                work.GetAwaiter().GetResult();
+            }
+        });
+
+    [Fact]
+    public void WhoWaitsNoLongerMaySaveAgain() =>
+        Visit(screen =>
+        {
+            SignIn(screen);
+            var editor = screen.Get<IMiniGameEditor>();
+            var game = editor.Create(GameType.Game4);
+            Server.Faults.Add(
+                new()
+                {
+                    Key = (int)ApiMethodType.GAME_DATA_STORE,
+                    Delay = TimeSpan.FromSeconds(1),
+                    Times = 1,
+                }
+            );
+            var given = editor.Save(game);
+            editor.ForceReject();
+            Assert.True(editor.IsFree);
+            Assert.IsType<SaveRejectedException>(given.Exception?.InnerException);
+
+            game.Title = "Второе название";
+            var again = editor.Save(game); // must not arrive before the first one
+            screen.Until(() => again.IsCompleted);
+            Assert.Equal("Второе название", Server.RequestLog.Of((int)ApiMethodType.GAMES_UPDATE)[^1].Fields["title"]);
+        });
+}
