@@ -10,12 +10,11 @@ internal sealed class ChangedParts
 
     private readonly List<Rectangle> _parts = [];
     private Rectangle _window;
+    private bool _isAll = true;
 
     public IReadOnlyList<Rectangle> Parts => _parts;
 
     public Rectangle Bounds { get; private set; }
-
-    public bool IsAll { get; private set; } = true;
 
     public void Add(Rectangle part)
     {
@@ -23,17 +22,29 @@ internal sealed class ChangedParts
             _parts.Add(part);
     }
 
-    public void AddAll() => IsAll = true;
+    public void AddAll() => _isAll = true;
+
+    /// <summary>The whole picture went this way, and what was not in it before has to be drawn.</summary>
+    public void Glide(Point way, Rectangle window)
+    {
+        for (var i = 0; i < _parts.Count; i++)
+            _parts[i] = Moved(_parts[i], way);
+        var (width, height) = (Math.Abs(way.X), Math.Abs(way.Y));
+        Add(new(way.X > 0 ? window.Left : window.Right - width, window.Top, width, window.Height));
+        Add(new(window.Left, way.Y > 0 ? window.Top : window.Bottom - height, window.Width, height));
+    }
+
+    public static Rectangle Moved(Rectangle part, Point way) => new(part.Location + way, part.Size);
 
     /// <summary>Joins what lies close together.</summary>
     public void Settle(Rectangle window)
     {
-        if (IsAll || window != _window)
+        if (_isAll || window != _window)
         {
             _parts.Clear();
             _parts.Add(window);
         }
-        (IsAll, _window) = (false, window);
+        (_isAll, _window) = (false, window);
 
         for (var i = _parts.Count - 1; i >= 0; i--)
         {

@@ -48,17 +48,33 @@ public sealed class WorldCamera
     public Vector3 Right { get; private set; } = Vector3.UnitX;
     public Vector3 Up { get; private set; } = Vector3.UnitY;
 
-    /// <summary>In the camera's own space x is right, y up, and it looks along negative z.</summary>
-    public Matrix CameraToWorld
+    /// <summary>How far the eye is from the world's middle, in whole pixels to the right and down.</summary>
+    internal Point Way =>
+        new(
+            (int)MathF.Round(Vector3.Dot(Place, Right) * PixelsPerUnit),
+            -(int)MathF.Round(Vector3.Dot(Place, Up) * PixelsPerUnit)
+        );
+
+    private float PixelsPerUnit => Window.Height / 2f / Size;
+
+    private Vector3 DrawnPlace
     {
         get
         {
-            var (right, up, back) = (Right, Up, -Forward);
-            return new Matrix(new Vector4(right, 0), new Vector4(up, 0), new Vector4(back, 0), new Vector4(Place, 1));
+            var way = Way.ToVector2() / PixelsPerUnit;
+            return Right * way.X - Up * way.Y + Forward * Vector3.Dot(Place, Forward);
         }
     }
 
+    /// <summary>In the camera's own space x is right, y up, and it looks along negative z.</summary>
+    public Matrix CameraToWorld => From(Place);
+
     public Matrix View => Matrix.Invert(CameraToWorld);
+
+    /// <summary>
+    /// The view as it is drawn. It glides by whole pixels, so that what was drawn before can glide along.
+    /// </summary>
+    internal Matrix DrawnView => Matrix.Invert(From(DrawnPlace));
 
     public Matrix Projection => Matrix.CreateOrthographic(Size * 2 * Window.Width / Window.Height, Size * 2, Near, Far);
 
@@ -91,9 +107,9 @@ public sealed class WorldCamera
     public Rectangle ToScreen(BoundingBox box)
     {
         var (middle, half) = ((box.Min + box.Max) / 2, (box.Max - box.Min) / 2);
-        var unit = Window.Height / 2f / Size;
+        var unit = PixelsPerUnit;
         var reach = new Vector2(Reach(Right), Reach(Up)) * unit;
-        var way = middle - Place;
+        var way = middle - DrawnPlace;
         var at = new Vector2(
             Window.X + Window.Width / 2f + Vector3.Dot(way, Right) * unit,
             Window.Y + Window.Height / 2f - Vector3.Dot(way, Up) * unit
@@ -105,6 +121,9 @@ public sealed class WorldCamera
         float Reach(Vector3 axis) =>
             MathF.Abs(axis.X) * half.X + MathF.Abs(axis.Y) * half.Y + MathF.Abs(axis.Z) * half.Z;
     }
+
+    private Matrix From(Vector3 place) =>
+        new(new Vector4(Right, 0), new Vector4(Up, 0), new Vector4(-Forward, 0), new Vector4(place, 1));
 
     private void Turn()
     {

@@ -67,7 +67,7 @@ public sealed class WorldPainter
     /// <summary>Fills the current viewport with the part.</summary>
     internal void Draw(GraphicsDevice device, ShaderValues globals)
     {
-        var toClip = _camera.View * _camera.Projection * Crop();
+        var toClip = _camera.DrawnView * _camera.Projection * Crop();
         globals.Set("_Forward", new Vector4(_camera.Forward, 0));
         device.RasterizerState = RasterizerState.CullCounterClockwise;
         device.SamplerStates[0] = SamplerState.LinearClamp;

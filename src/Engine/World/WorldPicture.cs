@@ -5,17 +5,6 @@ using Zorvishek.Engine.Frames;
 
 namespace Zorvishek.Engine.World;
 
-/// <summary>How well a part is drawn. Each costs about half of the one before.</summary>
-internal enum Finish
-{
-    /// <summary>With smooth edges.</summary>
-    Smooth,
-    Plain,
-
-    /// <summary>At half its size.</summary>
-    Coarse,
-}
-
 /// <summary>
 /// What a view saw last. Its parts are drawn apart, with depth and smooth edges, and put into place: that costs by the
 /// pixel, so a pet that moves in a large room must not cost the room.
@@ -27,11 +16,12 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
     private readonly List<Rectangle> _laid = [];
     private readonly TargetPainter _painter = new(device);
     private readonly QuadBatch _batch = new(device);
-    private readonly Dictionary<(Point Size, bool IsSmooth), RenderTarget2D> _targets = [];
+    private readonly Dictionary<Point, RenderTarget2D> _targets = [];
     private Effect? _copy;
     private Effect? _grade;
     private Effect? _outline;
     private RenderTarget2D? _whole;
+    private RenderTarget2D? _next;
     private Rectangle _window;
 
     public void Fit(Rectangle window)
@@ -39,26 +29,31 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
         if (_whole?.Bounds.Size != window.Size)
         {
             Free();
-            _whole = new RenderTarget2D(
-                device,
-                window.Width,
-                window.Height,
-                mipMap: false,
-                SurfaceFormat.Color,
-                DepthFormat.None,
-                preferredMultiSampleCount: 0,
-                RenderTargetUsage.PreserveContents
-            );
+            (_whole, _next) = (MakeWhole(window.Size), MakeWhole(window.Size));
         }
         _window = window;
+    }
+
+    /// <summary>Moves all that was drawn by so many pixels. What comes in at the edges has to be drawn.</summary>
+    public void Glide(Point way)
+    {
+        var copy = Copy();
+        copy.Parameters["_Part"].SetValue(_whole);
+        copy.Parameters["_Place"].SetValue(new Vector4(0, 0, 1, 1));
+        device.SamplerStates[0] = SamplerState.PointClamp;
+        _painter.On(
+            [new(_next)],
+            () => _painter.Paint(copy, AreaOf(ChangedParts.Moved(_window, way)), BlendState.Opaque)
+        );
+        (_whole, _next) = (_next, _whole);
     }
 
     /// <summary>All parts go through the same two steps together: each step makes the cores wait for one another.</summary>
     /// <param name="draw">Fills the viewport with a part.</param>
     /// <param name="lookUp">Other colours for all that is seen.</param>
-    public void Draw(IReadOnlyList<Rectangle> parts, Action<Rectangle> draw, Finish finish, Texture2D? lookUp)
+    public void Draw(IReadOnlyList<Rectangle> parts, Action<Rectangle> draw, Texture2D? lookUp)
     {
-        var sheet = Lay(parts, finish == Finish.Coarse ? 2 : 1);
+        var sheet = Lay(parts);
         var drawn = DrawApart(
             sheet,
             () =>
@@ -68,8 +63,7 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
                     device.Viewport = new Viewport(_laid[i]);
                     draw(parts[i]);
                 }
-            },
-            finish == Finish.Smooth
+            }
         );
 
         var copy = lookUp is null ? Copy() : Grade(lookUp);
@@ -81,8 +75,7 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
                 for (var i = 0; i < parts.Count; i++)
                 {
                     copy.Parameters["_Place"].SetValue(Share(_laid[i], drawn));
-                    device.SamplerStates[0] =
-                        finish == Finish.Coarse ? SamplerState.LinearClamp : SamplerState.PointClamp;
+                    device.SamplerStates[0] = SamplerState.PointClamp;
                     _painter.Paint(copy, AreaOf(parts[i]), BlendState.Opaque);
                 }
             }
@@ -96,7 +89,7 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
         var width = Math.Max(4, _window.Height / 130);
         var around = part; // the line comes from what lies beside it
         around.Inflate(width, width);
-        var drawn = DrawApart(around.Size, () => draw(around), isSmooth: true);
+        var drawn = DrawApart(around.Size, () => draw(around));
         _outline ??= _painter.MakeEffect(
             """
             float mask(vec2 way) { return texture2D(_Part, _Place.xy + uv * _Place.zw + way * _Width.xy).r; }
@@ -148,9 +141,9 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
         _batch.Dispose();
     }
 
-    private RenderTarget2D DrawApart(Point size, Action draw, bool isSmooth)
+    private RenderTarget2D DrawApart(Point size, Action draw)
     {
-        var target = TargetFor(size, isSmooth);
+        var target = TargetFor(size);
         var before = device.GetRenderTargets();
         device.SetRenderTarget(target);
         device.Clear(Color.Transparent);
@@ -164,7 +157,7 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
     /// A target costs by its own size, whatever is drawn there, yet one for every size would take more time to make than
     /// it saves.
     /// </summary>
-    private RenderTarget2D TargetFor(Point needed, bool isSmooth)
+    private RenderTarget2D TargetFor(Point needed)
     {
         var size = new Point(128);
         while (size.X < needed.X)
@@ -175,19 +168,31 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
         var whole = _window.Size + new Point(outline);
         if (size.X * size.Y > whole.X * whole.Y && needed.X <= whole.X && needed.Y <= whole.Y)
             size = whole;
-        if (_targets.TryGetValue((size, isSmooth), out var known))
+        if (_targets.TryGetValue(size, out var known))
             return known;
-        return _targets[(size, isSmooth)] = new RenderTarget2D(
+        return _targets[size] = new RenderTarget2D(
             device,
             size.X,
             size.Y,
             mipMap: false,
             SurfaceFormat.Color,
             DepthFormat.Depth24,
-            isSmooth ? Samples : 0,
+            Samples,
             RenderTargetUsage.DiscardContents
         );
     }
+
+    private RenderTarget2D MakeWhole(Point size) =>
+        new(
+            device,
+            size.X,
+            size.Y,
+            mipMap: false,
+            SurfaceFormat.Color,
+            DepthFormat.None,
+            preferredMultiSampleCount: 0,
+            RenderTargetUsage.PreserveContents
+        );
 
     private Effect Copy() =>
         _copy ??= _painter.MakeEffect(
@@ -211,20 +216,19 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
 
     /// <summary>Finds a place for each part on one sheet, in rows.</summary>
     /// <returns>The sheet's size.</returns>
-    private Point Lay(IReadOnlyList<Rectangle> parts, int shrink)
+    private Point Lay(IReadOnlyList<Rectangle> parts)
     {
         _laid.Clear();
         var (width, at, rowHeight) = (Math.Max(512, parts.Max(part => part.Width)), Point.Zero, 0);
         var sheet = Point.Zero;
         foreach (var part in parts)
         {
-            var size = new Point((part.Width + shrink - 1) / shrink, (part.Height + shrink - 1) / shrink);
-            if (at.X + size.X > width)
+            if (at.X + part.Width > width)
                 (at, rowHeight) = (new Point(0, at.Y + rowHeight), 0);
-            _laid.Add(new Rectangle(at, size));
-            at.X += size.X;
-            rowHeight = Math.Max(rowHeight, size.Y);
-            sheet = new Point(Math.Max(sheet.X, at.X), Math.Max(sheet.Y, at.Y + size.Y));
+            _laid.Add(new Rectangle(at, part.Size));
+            at.X += part.Width;
+            rowHeight = Math.Max(rowHeight, part.Height);
+            sheet = new Point(Math.Max(sheet.X, at.X), Math.Max(sheet.Y, at.Y + part.Height));
         }
         return sheet;
     }
@@ -241,5 +245,6 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
             target.Dispose();
         _targets.Clear();
         _whole?.Dispose();
+        _next?.Dispose();
     }
 }

@@ -14,20 +14,17 @@ namespace Zorvishek.Engine.World;
 /// </summary>
 public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
 {
-    private const float SlowFrame = 1 / 50f;
-
     private readonly FrameTimes _frames;
     private readonly Random _chance;
     private readonly List<Node> _active = [];
     private readonly List<Visual> _shown = [];
+    private readonly List<BoundingBox> _changedBoxes = [];
     private readonly ChangedParts _changed = new();
     private readonly WorldPainter _painter;
     private WorldPicture? _picture;
-    private Matrix _seenFrom;
+    private (Vector3 Forward, Matrix Projection, Rectangle Window, Point Way) _seenFrom;
+    private Point _glided;
     private bool _anyNodeChanged = true;
-    private Finish _finish;
-    private int _slowFrames;
-    private bool _wasAll;
     private long _drawing;
 
     public WorldView(FrameTimes frames, Random chance)
@@ -58,7 +55,7 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
     /// <summary>For what changes everywhere: a global value, a material.</summary>
     public void Redraw() => _changed.AddAll();
 
-    public void Redraw(BoundingBox box) => _changed.Add(Camera.ToScreen(box));
+    public void Redraw(BoundingBox box) => _changedBoxes.Add(box);
 
     public void OnFrame()
     {
@@ -77,20 +74,18 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
     void IFindsChanges.FindChanges()
     {
         Camera.Window = this.Pixels();
-        var from = Camera.View * Camera.Projection;
-        if (from != _seenFrom)
-        {
-            Redraw();
-            _anyNodeChanged = true; // they lie behind other pixels now
-        }
-        _seenFrom = from;
+        var glided = FollowCamera();
         if (_anyNodeChanged)
-            FollowNodes();
+            FollowNodes(glided);
         _anyNodeChanged = false;
         Outliner?.FindChanges();
-        DrawRoughlyWhileAllMoves();
+        foreach (var box in _changedBoxes)
+            _changed.Add(Camera.ToScreen(box));
+        _changedBoxes.Clear();
         _changed.Settle(Camera.Window);
-        if (!_changed.Bounds.IsEmpty)
+        if (_glided != Point.Zero)
+            WidgetFrames.Redraw(Camera.Window);
+        else if (!_changed.Bounds.IsEmpty)
             WidgetFrames.Redraw(_changed.Bounds);
     }
 
@@ -103,8 +98,11 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
         var scissor = device.ScissorRectangle;
         _picture ??= new WorldPicture(device);
         _picture.Fit(Camera.Window);
+        if (_glided != Point.Zero)
+            _picture.Glide(_glided);
+        _glided = Point.Zero;
         if (_changed.Parts.Count > 0)
-            _picture.Draw(_changed.Parts, DrawPart, _finish, LookUp);
+            _picture.Draw(_changed.Parts, DrawPart, LookUp);
         foreach (var part in _changed.Parts)
             Outliner?.Draw(_picture, part, device);
         _changed.Clear();
@@ -132,25 +130,32 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
         _painter.Draw(MyraEnvironment.GraphicsDevice, Globals);
     }
 
-    /// <summary>
-    /// Nobody sees an edge while everything glides by, and a slow machine had better glide than show details. Once the
-    /// world stands, it is drawn smoothly.
-    /// </summary>
-    private void DrawRoughlyWhileAllMoves()
+    /// <summary>An eye that only glides sees what it saw before, elsewhere in the picture.</summary>
+    /// <returns>How far all went that was seen before, in pixels.</returns>
+    private Point FollowCamera()
     {
-        var isAll = _changed.IsAll;
-        if (_finish != Finish.Smooth && !isAll)
+        var before = _seenFrom;
+        _seenFrom = (Camera.Forward, Camera.Projection, Camera.Window, Camera.Way);
+        if (_seenFrom == before)
+            return Point.Zero;
+        _anyNodeChanged = true; // they lie behind other pixels now
+        var way = before.Way - _seenFrom.Way;
+        if (
+            (before with { Way = _seenFrom.Way }) != _seenFrom
+            || Math.Abs(way.X) >= Camera.Window.Width
+            || Math.Abs(way.Y) >= Camera.Window.Height
+        )
+        {
             Redraw();
-        _slowFrames = isAll && _wasAll ? _slowFrames + (_frames.Delta > SlowFrame ? 1 : 0) : 0;
-        _finish =
-            !isAll || !_wasAll ? Finish.Smooth
-            : _slowFrames < 3 ? Finish.Plain
-            : Finish.Coarse;
-        _wasAll = isAll;
+            return Point.Zero;
+        }
+        _glided += way;
+        _changed.Glide(way, Camera.Window);
+        return way;
     }
 
     /// <summary>Notes all places where something was, or is now, that looks otherwise.</summary>
-    private void FollowNodes()
+    private void FollowNodes(Point glided)
     {
         _drawing++;
         var before = _shown.Count;
@@ -159,26 +164,26 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
         foreach (var node in _active)
         {
             if (node.Renderer is not null)
-                Follow(node, node.Renderer);
+                Follow(node, node.Renderer, glided);
             foreach (var effect in node.Effects)
-                Follow(node, effect);
+                Follow(node, effect, glided);
         }
         for (var i = 0; i < before; i++)
         {
             if (_shown[i].Seen is var (drawing, pixels) && drawing != _drawing)
-                _changed.Add(pixels);
+                _changed.Add(ChangedParts.Moved(pixels, glided));
         }
         _shown.RemoveRange(0, before);
     }
 
-    private void Follow(Node node, Visual visual)
+    private void Follow(Node node, Visual visual, Point glided)
     {
         var (drawing, before) = visual.Seen;
         var looksOtherwise = visual.Follow(node, Camera);
         var pixels = Camera.ToScreen(visual.Box);
         if (looksOtherwise || drawing != _drawing - 1)
         {
-            _changed.Add(before);
+            _changed.Add(ChangedParts.Moved(before, glided));
             _changed.Add(pixels);
         }
         visual.Seen = (_drawing, pixels);

@@ -56,6 +56,8 @@ public sealed class WorldViewTests
                         WorldScene.Box(new(1, 2, 1), s_sides).Spawn(things[^1]);
                     }
                     var thing = things[random.Next(things.Count)];
+                    if (random.Next(2) == 0)
+                        view.Camera.Place += new Vector3(random.NextSingle() - 0.5f, 0, random.NextSingle() - 0.5f);
                     switch (random.Next(5))
                     {
                         case 0:

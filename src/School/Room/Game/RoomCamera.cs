@@ -35,7 +35,7 @@ public sealed class RoomCamera : IRoomCamera, IFrameStep
 
     public void GetPosition(out float x, out float y) => (x, y) = (Camera.Place.X, Camera.Place.Z);
 
-    public void SetPosition(float x, float z) => MoveTo(Camera.Place with { X = x, Z = z });
+    public void SetPosition(float x, float z) => Camera.Place = Camera.Place with { X = x, Z = z };
 
     /// <param name="pointer">In pixels from the window's upper left corner.</param>
     public void Press(Vector2 pointer)
@@ -77,15 +77,7 @@ public sealed class RoomCamera : IRoomCamera, IFrameStep
         var place = Camera.Place + way;
         place.X = Math.Clamp(place.X, Camera.Size, Camera.Size + width);
         place.Z = Math.Clamp(place.Z, Camera.Size, Camera.Size + length);
-        MoveTo(place);
-    }
-
-    private void MoveTo(Vector3 place)
-    {
-        if (Camera.Place == place)
-            return;
         Camera.Place = place;
-        _view.Redraw();
     }
 
     private Vector3 EdgePan(IRoomObject target)
