@@ -24,6 +24,8 @@ public class EditorInstaller : Module
         builder.Register(_ => new HttpClient()).SingleInstance();
         builder.RegisterType<PictureLoader>().SingleInstance();
         builder.RegisterType<RegisteredRecords>().SingleInstance();
+        builder.RegisterType<SoundsTable>().SingleInstance();
+        builder.RegisterType<SoundEditor>().SingleInstance();
         builder.RegisterType<ApiLessonRepository>().SingleInstance();
         builder.RegisterType<ApiGameRepository>().SingleInstance();
         builder.RegisterType<MiniGameEditor>().As<IMiniGameEditor>().SingleInstance();
@@ -32,8 +34,10 @@ public class EditorInstaller : Module
         builder.RegisterType<ContentGridPanel>().SingleInstance();
         builder.RegisterType<GameTypesGridView>().SingleInstance();
         AddPages(builder);
-        builder.RegisterPage<ImageBrowserView>(); // over any page that asks for a picture
+        builder.RegisterPage<ImageBrowserView>(); // pickers lie over any page that asks
         builder.RegisterPage<ImageEditorView>();
+        builder.RegisterPage<SoundBrowserView>();
+        builder.RegisterPage<SoundEditorView>();
         builder.RegisterType<HeaderView>().SingleInstance();
         builder.RegisterType<SidePanelView>().SingleInstance();
         builder.RegisterType<WorkNotices>().SingleInstance();
@@ -48,6 +52,7 @@ public class EditorInstaller : Module
     protected virtual void AddPages(ContainerBuilder builder)
     {
         builder.RegisterPage<ImagesTableView>(AdminMenuCategoryType.ContentAddImages);
+        builder.RegisterPage<SoundsTableView>(AdminMenuCategoryType.ContentAddSounds);
         builder.RegisterPage<TutorialView>(AdminMenuCategoryType.ContentAddTutorials);
         builder.RegisterPage<TutorialEditorView>();
     }

@@ -4,6 +4,7 @@ using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Editor;
+using Zorvishek.School.Shell;
 
 namespace Zorvishek.School;
 
@@ -16,7 +17,8 @@ public sealed class TryOutFiles : EditorPage
         IFileDialogs dialogs,
         PictureLoader pictures,
         SaveErrorPopup error,
-        TagsHandler tags
+        TagsHandler tags,
+        SoundBrowserView sounds
     )
         : base(life, "TryOutFiles")
     {
@@ -34,6 +36,9 @@ public sealed class TryOutFiles : EditorPage
                     ? "Звук не загрузился."
                     : $"{clip.Length.TotalSeconds:0.0} с";
             });
+
+        Find<PressButton>("PickButton").Click += (_, _) =>
+            Run(async _ => Find<TextLabel>("_sound").Text = (await sounds.Pick())?.Name ?? "");
 
         foreach (var id in (string[])["_search", "_tags"])
         {

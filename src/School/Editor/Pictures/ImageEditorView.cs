@@ -78,7 +78,7 @@ public sealed class ImageEditorView : EditorViewAbstract<TextureData>
     {
         _saved = saved;
         _saveAndNew.Visible = saved is null;
-        Content.Margin = new Thickness(saved is null ? EditorFrame.SideWidth : ImageBrowserView.Right - 8, 0, 0, 0);
+        Content.Margin = new Thickness(saved is null ? EditorFrame.SideWidth : EditorFrame.BrowserRight - 8, 0, 0, 0);
         _transfer = _services.Header.SetCurrent($"Текстура{record.Name}", closeAction: Cancel);
         _transfer.RequestAction = MayLeave;
         ParseData(record);

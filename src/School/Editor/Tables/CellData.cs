@@ -9,3 +9,9 @@ public sealed record ButtonData(string BtnText = "", Picture? BtnImage = null, A
 public sealed record InputFieldData(string FieldText, Action<string>? FieldAction = null);
 
 public sealed record ToggleData(bool Flag, Action<bool>? FieldAction = null);
+
+/// <summary>A widget that shows a column's value in its own way.</summary>
+public interface ITableCell
+{
+    void UpdateView(object? value);
+}

@@ -17,8 +17,14 @@ internal abstract class CellView
             InputBox field => new InputCell(field),
             CheckButton toggle => new ToggleCell(toggle),
             TextLabel label => new TextCell(label),
+            ITableCell own => new OwnCell(own),
             _ => throw new LayoutException($"A table can't fill '{widget.Id}': {widget.GetType().Name}."),
         };
+
+    private sealed class OwnCell(ITableCell widget) : CellView
+    {
+        public override void UpdateView(object? value) => widget.UpdateView(value);
+    }
 
     private sealed class TextCell(TextLabel label) : CellView
     {

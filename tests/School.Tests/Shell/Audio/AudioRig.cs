@@ -82,25 +82,7 @@ internal sealed class AudioRig : ISoundOutput, INameSearcher, IDisposable
 
     public void NameTheChild(VoicedName? name) => NewChildNameFound?.Invoke(name);
 
-    public string MakeSound(string file, int seconds)
-    {
-        const int frequency = 100; // as small as a file of this length can be
-        var path = Path.Combine(_folder, file);
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using var writer = new BinaryWriter(File.Create(path));
-        writer.Write("RIFF____WAVEfmt "u8);
-        writer.Write(16);
-        writer.Write((short)1);
-        writer.Write((short)1);
-        writer.Write(frequency);
-        writer.Write(frequency);
-        writer.Write((short)1);
-        writer.Write((short)8);
-        writer.Write("data"u8);
-        writer.Write(frequency * seconds);
-        writer.Write(new byte[frequency * seconds]);
-        return path;
-    }
+    public string MakeSound(string file, int seconds) => TestSound.Make(Path.Combine(_folder, file), seconds);
 
     public void Wait(double seconds)
     {

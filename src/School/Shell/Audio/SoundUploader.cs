@@ -1,7 +1,7 @@
 using Zorvishek.Engine.Sound;
 using Zorvishek.School.Core;
 
-namespace Zorvishek.School.Editor;
+namespace Zorvishek.School.Shell;
 
 /// <summary>Loads a sound that may still be on its way to the disk.</summary>
 public static class SoundUploader

@@ -1,0 +1,57 @@
+using Zorvishek.Engine.Sound;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>Stores and deletes sounds, recordings of names among them. What the server refuses is thrown.</summary>
+public sealed class SoundEditor(ContentDataRepository repository, SoundFiles files)
+{
+    /// <summary>A new record has its id afterwards.</summary>
+    public async Task Save(SoundData sound)
+    {
+        await (sound is VoiceItem name ? repository.Save(name) : repository.Save(sound));
+        try
+        {
+            await Task.Run(() => files.Write(sound)); // from now on it plays from the program's own file
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.LogError(e.Message);
+        }
+    }
+
+    public Task Delete(SoundData sound) => repository.Delete(sound.ID);
+}
+
+internal static class SoundRecords
+{
+    /// <summary>The same record for another owner.</summary>
+    public static SoundData Copy(this SoundData record)
+    {
+        var copy = (SoundData)record.Clone();
+        copy.tags = [.. record.tags];
+        return copy;
+    }
+
+    /// <summary>What can be heard of a record; none when it holds no sound.</summary>
+    public static async Task<SoundClip?> LoadClip(this SoundData record)
+    {
+        if (record.Clip is SoundClip loaded)
+            return loaded;
+        if (record.data is not { Length: > 0 } file)
+            return null;
+        try
+        {
+            var clip = await Task.Run(() => SoundClip.Read(file, record.Name ?? ""));
+            record.Clip = clip;
+            return clip;
+        }
+        catch (InvalidDataException damage)
+        {
+            Logger.LogError(damage.Message);
+            return null;
+        }
+    }
+}

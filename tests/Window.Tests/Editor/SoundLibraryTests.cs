@@ -1,0 +1,98 @@
+using Microsoft.Xna.Framework.Input;
+using Xunit;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Records;
+using Zorvishek.School.Editor;
+using Zorvishek.School.LocalStore;
+using Zorvishek.School.Tests;
+using Zorvishek.School.WebApi;
+using Point = Microsoft.Xna.Framework.Point;
+
+namespace Zorvishek.Window.Tests;
+
+public sealed class SoundLibraryTests(EditorSchool school) : EditorVisit(school)
+{
+    [Fact]
+    public void ASoundThatIsAddedInThePickerIsPicked() =>
+        Visit(screen =>
+        {
+            var source = MakeSound("мяу № 1.wav", seconds: 2);
+            var before = File.ReadAllBytes(source);
+            SignIn(screen);
+            var picked = screen.Get<SoundBrowserView>().Pick("задания");
+            screen.Step();
+            screen.Click("AddButton");
+            Fill(screen, "_file", source);
+            screen.Until(() => screen.Find<TextLabel>("_length").Text.StartsWith('2'));
+            Server.RequestLog.Clear();
+            var save = Place(screen, "SaveButton");
+            screen.Click(save);
+            screen.Click(save); // impatient
+            screen.Until(() => picked.IsCompleted);
+
+            Assert.Single(Server.RequestLog.Of((int)ApiMethodType.GAME_DATA_STORE));
+            var sound = picked.Result!;
+            Assert.Equal(("мяу № 1", 200, 100), (sound.Name, sound.SamplesLength, sound.Frequency));
+            var stored = screen.Get<ContentDataRepository>().GetByID<SoundData>(sound.ID);
+            screen.Until(() => stored.IsCompleted);
+            Assert.Equal(before, stored.Result!.data);
+
+            // the staff's own file is theirs: later changes leave it alone
+            File.SetLastWriteTimeUtc(source, DateTime.UnixEpoch);
+            sound.Name = "гав";
+            var saved = screen.Get<SoundEditor>().Save(sound);
+            screen.Until(() => saved.IsCompleted);
+            Assert.NotEqual(source, sound.FilePath);
+            Assert.Equal(DateTime.UnixEpoch, File.GetLastWriteTimeUtc(source));
+        });
+
+    [Fact]
+    public void NothingIsStoredWithTheSoundOfAnotherFile() =>
+        Visit(
+            screen =>
+            {
+                SignIn(screen);
+                screen.Click("Добавление контента");
+                screen.Click("Звуки");
+                screen.Until(() => screen.Find<RowList>("Rows").Count > 0);
+                screen.Click("AddButton");
+                Fill(screen, "_file", MakeSound("первый.wav", seconds: 1));
+                screen.Until(() => screen.Find<TextLabel>("_length").Text.Length > 0);
+                screen.Click(Place(screen, "SaveAndNewButton"));
+                screen.Until(() => screen.Find<TextLabel>("_length").Text.Length == 0);
+
+                Fill(screen, "_name", "второй");
+                AssertRefused("Необходимо выбрать файл звука!");
+                Fill(screen, "_file", MakeSound("песня.mp3", seconds: 1));
+                screen.Until(() => screen.Find<TextLabel>("_length").Text.Length > 0);
+                AssertRefused("Поддерживаются только форматы ogg и wav!");
+
+                void AssertRefused(string reason)
+                {
+                    screen.Click(Place(screen, "SaveButton"));
+                    screen.Until(() => screen.Shows("_message"));
+                    Assert.Equal(reason, screen.Find<TextLabel>("_message").Text);
+                    screen.Key(Keys.Enter);
+                }
+            },
+            scene: "AdminPanel"
+        );
+
+    private static string MakeSound(string name, int seconds) =>
+        TestSound.Make(Path.Combine(Directory.CreateTempSubdirectory("sound").FullName, name), seconds);
+
+    /// <summary>The pages below have widgets of the same names.</summary>
+    private static void Fill(ScreenDriver screen, string id, string text)
+    {
+        screen.Click(Place(screen, id));
+        screen.Key(Keys.LeftControl, Keys.A);
+        screen.TypeOn(text);
+        screen.Key(Keys.Enter);
+    }
+
+    private static Point Place(ScreenDriver screen, string id)
+    {
+        var widget = screen.Get<SoundEditorView>().Content.FindChildById(id);
+        return widget.ToGlobal(new Point(widget.Bounds.Width / 3, widget.Bounds.Height * 2 / 3));
+    }
+}
