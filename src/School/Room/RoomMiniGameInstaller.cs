@@ -14,6 +14,8 @@ public sealed class RoomMiniGameInstaller : Module
         builder.RegisterMusic(AudioBackground.MyRoom);
         builder.RegisterModule<RoomThingsInstaller>();
         builder.RegisterType<RoomBrooming>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<RoomSimpleAnimalSounds>().As<IRoomAudio>().SingleInstance();
+        builder.RegisterType<RoomVFXPool>().As<IRoomVFXPool>().SingleInstance();
         builder.RegisterType<RoomParts>().SingleInstance();
         builder.RegisterType<RoomMessages>().SingleInstance();
         builder.RegisterType<RoomMinigame>().AsSelf().As<IRoomMiniGame>().SingleInstance();

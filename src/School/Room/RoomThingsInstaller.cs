@@ -17,13 +17,23 @@ public sealed class RoomThingsInstaller : Module
             .Register(c => new RoomSceneServices(
                 c.Resolve<WorldView>().Root,
                 c.ResolveOptional<Lazy<IRoomUI>>(),
-                c.ResolveOptional<Lazy<IRoomBrooming>>()
+                c.ResolveOptional<Lazy<IRoomBrooming>>(),
+                c.ResolveOptional<Lazy<IRoomVFXPool>>(),
+                c.ResolveOptional<Lazy<IRoomAudio>>()
             ))
             .SingleInstance();
         builder.RegisterType<RoomStore>().As<IRoomStore>().SingleInstance();
         builder.RegisterType<RoomGrid>().As<IRoomGrid>().SingleInstance();
         builder.RegisterType<RoomStorage>().As<IRoomStorage>().SingleInstance();
         builder.RegisterType<RoomLife>().As<IRoomLife>().SingleInstance();
+        builder.RegisterType<LifeServices>().SingleInstance();
+        Lives(RoomLifeType.Dog, (id, services) => new RoomDog(id, services));
+        Lives(RoomLifeType.Cat, (id, services) => new RoomCat(id, services));
+        Lives(RoomLifeType.Bird, (id, services) => new RoomBird(id, services));
+        Lives(RoomLifeType.Fish, (id, services) => new RoomFish(id, services));
+        Lives(RoomLifeType.Flower, (id, services) => new RoomFlower(id, services));
+        Lives(RoomLifeType.Messable, (id, services) => new RoomMessable(id, services));
+        Lives(RoomLifeType.Ball, (id, services) => new RoomBall(id, services));
         builder.Register(c =>
         {
             var (clock, simulation) = (c.Resolve<TimeProvider>(), c.Resolve<IRoomTrashSimulation>());
@@ -32,5 +42,12 @@ public sealed class RoomThingsInstaller : Module
         builder.RegisterType<RoomTools>().SingleInstance();
         builder.RegisterType<RoomCamera>().AsSelf().As<IRoomCamera>().SingleInstance();
         builder.RegisterType<RoomRecorder>().SingleInstance();
+
+        void Lives(RoomLifeType type, Func<int, LifeServices, IRoomObjectLife> make) =>
+            builder.Register(c =>
+            {
+                var services = c.Resolve<LifeServices>();
+                return new LifeKind(type, id => make(id, services));
+            });
     }
 }

@@ -32,7 +32,13 @@ public sealed class TryOutRoom : IHasContent, ICreated, IFrameStep
         ("carpet_2", 5, 1, 5, RoomDirection.North),
         ("stool_2", 11, 1, 5, RoomDirection.North),
         ("rocking_1", 4, 1, 10, RoomDirection.North),
-        ("toybox_1", 9, 1, 10, RoomDirection.North),
+        ("toybox_1", 10, 1, 10, RoomDirection.North),
+        ("dog_1", 7, 1, 6, RoomDirection.North),
+        ("cat_1", 10, 1, 7, RoomDirection.East),
+        ("parrot_1", 3, 1, 3, RoomDirection.North),
+        ("fish_1", 7, 1, 1, RoomDirection.North),
+        ("flower_palm_1", 11, 1, 2, RoomDirection.North),
+        ("ball_2", 7, 1, 10, RoomDirection.North),
     ];
 
     private static readonly string[] s_aside =
@@ -50,6 +56,7 @@ public sealed class TryOutRoom : IHasContent, ICreated, IFrameStep
 
     private readonly IRoomStorage _storage;
     private readonly IRoomManipulator _manipulator;
+    private readonly IRoomLife _life;
     private readonly RoomSaveFile _file;
     private readonly ICurrentCoreGetter<IChild> _child;
     private readonly HorizontalStackPanel _shelf;
@@ -58,11 +65,12 @@ public sealed class TryOutRoom : IHasContent, ICreated, IFrameStep
     public TryOutRoom(
         IRoomStorage storage,
         IRoomManipulator manipulator,
+        IRoomLife life,
         RoomSaveFile file,
         ICurrentCoreGetter<IChild> child
     )
     {
-        (_storage, _manipulator, _file, _child) = (storage, manipulator, file, child);
+        (_storage, _manipulator, _life, _file, _child) = (storage, manipulator, life, file, child);
         var layout = Layout.Load("TryOutRoom");
         Content = layout.Root;
         _shelf = layout.Find<HorizontalStackPanel>("Shelf");
@@ -97,6 +105,7 @@ public sealed class TryOutRoom : IHasContent, ICreated, IFrameStep
         ];
         save.FloorAndWallOverridesCount = save.FloorAndWallsOverrides.Length;
         _file.Write(child.ID, save);
+        StockFeed(child);
     }
 
     public void OnFrame()
@@ -113,6 +122,17 @@ public sealed class TryOutRoom : IHasContent, ICreated, IFrameStep
         _shelf.Widgets.Clear();
         foreach (var kind in aside)
             _shelf.Widgets.Add(Button(kind));
+    }
+
+    /// <summary>One portion of each; the fish have none.</summary>
+    private void StockFeed(IChild child)
+    {
+        _life.Init();
+        _life.SetChild(child);
+        foreach (var pet in (RoomLifeType[])[RoomLifeType.Dog, RoomLifeType.Cat, RoomLifeType.Bird])
+            for (var feed = 0; feed < _life.GetFeedTypeCount(pet); feed++)
+                _life.AddFeed(pet, feed);
+        _life.SaveAll();
     }
 
     private PressButton Button(IRoomObjectPrototype kind)

@@ -12,7 +12,6 @@ public abstract class RoomLifeObject(int id, string name, string animatorTag, Ti
     private readonly List<IRoomLifeInteraction> _interactions = [];
     private readonly List<RoomLifeAnimation> _animations = [];
     private readonly List<ClipPlayer> _animators = [];
-    private RoomLifeAnimation? _currentAnimation;
     private string _name = name;
     private long _initializeTicks;
     private long _initializeTicksHelp;
@@ -20,6 +19,8 @@ public abstract class RoomLifeObject(int id, string name, string animatorTag, Ti
     private bool _interactionIsLocked;
 
     public bool IsAttached { get; private set; }
+
+    public RoomLifeAnimation? CurrentAnimation { get; private set; }
 
     /// <summary>The room's services, while the thing stands in it.</summary>
     protected RoomSceneServices? Scene { get; private set; }
@@ -84,10 +85,10 @@ public abstract class RoomLifeObject(int id, string name, string animatorTag, Ti
 
     public virtual void DetachFromRoomObject()
     {
-        Scene?.Audio?.Value.AnimationEvent(RoomObject, "death");
+        Sound("death");
         _animators.Clear();
-        _animations.ForEach(animation => animation.Exit(null));
-        _currentAnimation = null;
+        CurrentAnimation?.Exit(null);
+        CurrentAnimation = null;
         RoomObject = null;
         Scene = null;
         IsAttached = false;
@@ -122,25 +123,25 @@ public abstract class RoomLifeObject(int id, string name, string animatorTag, Ti
         if (RoomObject?.GetTransform() is null)
             return;
         var next = _animations.Find(animation => animation.Tag == tag);
-        _currentAnimation?.Exit(next);
-        _currentAnimation = next;
+        CurrentAnimation?.Exit(next);
+        CurrentAnimation = next;
         next?.Play();
     }
 
-    public void Animate(string tag, float crossFade, bool fromStart)
+    public void Animate(string tag, float crossFade)
     {
         foreach (var player in _animators)
-        {
-            if (fromStart)
-                player.PlayAnimationWithTagAsNew(tag, crossFade);
-            else
-                player.PlayAnimationWithTag(tag, crossFade);
-        }
+            player.PlayAnimationWithTag(tag, crossFade);
     }
 
     /// <summary>In seconds; 0 when no clip has the tag.</summary>
     public float GetMaxAnimationLength(string tag) =>
         _animators.Select(player => player.GetAnimationLength(tag)).DefaultIfEmpty().Max();
+
+    /// <summary>Tells what it does to those who give it a voice.</summary>
+    public void Sound(string tag) => Scene?.Audio?.Value.AnimationEvent(RoomObject, tag);
+
+    public Task Wait(float seconds) => Task.Delay(TimeSpan.FromSeconds(seconds), clock);
 
     /// <summary>In the order of their urgency.</summary>
     protected void AddInteraction(IRoomLifeInteraction interaction) => _interactions.Add(interaction);

@@ -13,7 +13,7 @@ public sealed class SoundTable
     private const string Narrator = "narrator";
     private const string NamePrefix = nameof(NameVariants) + ".";
 
-    private readonly Lazy<ILookup<(string Folder, int Value), Lazy<SoundClip?>>> _sounds;
+    private readonly Lazy<ILookup<(string Folder, int Value), Sound>> _sounds;
 
     public SoundTable(string folder)
     {
@@ -33,23 +33,28 @@ public sealed class SoundTable
     /// <summary>What is said instead of a name that was never recorded.</summary>
     public SoundClip? DefaultName(NameVariants tone) => Find(NamePrefix, (int)tone).FirstOrDefault();
 
+    /// <summary>What is heard of a kind of living things when something happens to it.</summary>
+    /// <param name="kind">Its number in saved rooms.</param>
+    public SoundClip? Living(int kind, string happening) =>
+        _sounds.Value[("animals", kind)].FirstOrDefault(sound => sound.File.EndsWith($"_{happening}.ogg"))?.Clip.Value;
+
     private IReadOnlyList<SoundClip> Find(string folder, int value) =>
-        [.. _sounds.Value[(folder, value)].Select(sound => sound.Value).OfType<SoundClip>()];
+        [.. _sounds.Value[(folder, value)].Select(sound => sound.Clip.Value).OfType<SoundClip>()];
 
     /// <summary>The first click must not wait for its file.</summary>
     private void PrepareClicks()
     {
         foreach (var sound in _sounds.Value.Where(group => group.Key.Folder == Buttons).SelectMany(group => group))
-            sound.Value?.Decode();
+            sound.Clip.Value?.Decode();
     }
 
-    private static ILookup<(string Folder, int Value), Lazy<SoundClip?>> Read(string folder) =>
+    private static ILookup<(string Folder, int Value), Sound> Read(string folder) =>
         File.ReadLines(Path.Combine(folder, "sounds.csv"))
             .Skip(1)
             .Select(Row.Read)
             .ToLookup(
                 row => (row.Folder, row.Value),
-                row => new Lazy<SoundClip?>(() => Open(Path.Combine(folder, row.File)))
+                row => new Sound(row.File, new(() => Open(Path.Combine(folder, row.File))))
             );
 
     private static SoundClip? Open(string file)
@@ -64,6 +69,8 @@ public sealed class SoundTable
             return null;
         }
     }
+
+    private sealed record Sound(string File, Lazy<SoundClip?> Clip);
 
     private readonly record struct Row(string File, string Folder, int Value)
     {
