@@ -32,13 +32,17 @@ public sealed class TryOutRoom : IHasContent, ICreated, IFrameStep
         ("carpet_2", 5, 1, 5, RoomDirection.North),
         ("stool_2", 11, 1, 5, RoomDirection.North),
         ("rocking_1", 4, 1, 10, RoomDirection.North),
-        ("toybox_1", 10, 1, 10, RoomDirection.North),
-        ("dog_1", 7, 1, 6, RoomDirection.North),
-        ("cat_1", 10, 1, 7, RoomDirection.East),
-        ("parrot_1", 3, 1, 3, RoomDirection.North),
-        ("fish_1", 7, 1, 1, RoomDirection.North),
-        ("flower_palm_1", 11, 1, 2, RoomDirection.North),
-        ("ball_2", 7, 1, 10, RoomDirection.North),
+    ];
+
+    private static readonly (string Name, RoomLifeType Type, int X, int Y, int Z, RoomDirection Facing)[] s_living =
+    [
+        ("dog_1", RoomLifeType.Dog, 7, 1, 6, RoomDirection.North),
+        ("cat_1", RoomLifeType.Cat, 10, 1, 7, RoomDirection.East),
+        ("parrot_1", RoomLifeType.Bird, 3, 1, 3, RoomDirection.North),
+        ("fish_1", RoomLifeType.Fish, 7, 1, 1, RoomDirection.North),
+        ("flower_palm_1", RoomLifeType.Flower, 11, 1, 2, RoomDirection.North),
+        ("toybox_1", RoomLifeType.Messable, 10, 1, 10, RoomDirection.North),
+        ("ball_2", RoomLifeType.Ball, 6, 1, 11, RoomDirection.North),
     ];
 
     private static readonly string[] s_aside =
@@ -50,7 +54,6 @@ public sealed class TryOutRoom : IHasContent, ICreated, IFrameStep
         "picture_3",
         "window_4",
         "curtain_2",
-        "flower_palm_2",
         "fruits_1",
     ];
 
@@ -83,17 +86,15 @@ public sealed class TryOutRoom : IHasContent, ICreated, IFrameStep
         if (_child.Value is not { } child || _file.Read(child.ID) is not null)
             return;
         var save = RoomSave.MakeDefaultSave();
+        _life.Init();
+        _life.SetChild(child);
         save.Objects =
         [
             .. save.Objects!,
-            .. s_things.Select(thing => new RoomSave.SavedObject
-            {
-                Name = thing.Name,
-                X = thing.X,
-                Y = thing.Y,
-                Z = thing.Z,
-                Direction = (sbyte)thing.Facing,
-            }),
+            .. s_things.Select(thing => Stand(thing.Name, thing.X, thing.Y, thing.Z, thing.Facing)),
+            .. s_living.Select(thing =>
+                Stand(thing.Name, thing.X, thing.Y, thing.Z, thing.Facing, _life.MakeAndInitialize(thing.Type))
+            ),
         ];
         save.ObjectsCount = save.Objects.Length;
         save.RemovedObjects = [.. s_aside.Select(name => new RoomSave.SavedObject { Name = name })];
@@ -105,7 +106,7 @@ public sealed class TryOutRoom : IHasContent, ICreated, IFrameStep
         ];
         save.FloorAndWallOverridesCount = save.FloorAndWallsOverrides.Length;
         _file.Write(child.ID, save);
-        StockFeed(child);
+        StockFeed();
     }
 
     public void OnFrame()
@@ -124,11 +125,27 @@ public sealed class TryOutRoom : IHasContent, ICreated, IFrameStep
             _shelf.Widgets.Add(Button(kind));
     }
 
+    private static RoomSave.SavedObject Stand(
+        string name,
+        int x,
+        int y,
+        int z,
+        RoomDirection facing,
+        IRoomObjectLife? living = null
+    ) =>
+        new()
+        {
+            Name = name,
+            X = x,
+            Y = y,
+            Z = z,
+            Direction = (sbyte)facing,
+            LifeObjectID = living?.GetUniqueID() ?? 0,
+        };
+
     /// <summary>One portion of each; the fish have none.</summary>
-    private void StockFeed(IChild child)
+    private void StockFeed()
     {
-        _life.Init();
-        _life.SetChild(child);
         foreach (var pet in (RoomLifeType[])[RoomLifeType.Dog, RoomLifeType.Cat, RoomLifeType.Bird])
             for (var feed = 0; feed < _life.GetFeedTypeCount(pet); feed++)
                 _life.AddFeed(pet, feed);

@@ -83,7 +83,8 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
     private void Press(Vector2 place)
     {
         _manipulator.UpdateHover();
-        (_start, _held, _touched) = (place, 0, 0);
+        _start = place;
+        _held = _touched = -_frames.Delta; // this frame went by before the finger came: a long one made a tap a hold
         var hovered = _manipulator.GetHoveredBlock();
         if (_manipulator.GetTarget() is { } target)
         {

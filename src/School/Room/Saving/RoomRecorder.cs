@@ -127,9 +127,9 @@ public sealed class RoomRecorder(
     private IRoomObject LoadRoomObject(RoomSave.SavedObject saved, bool createVisuals)
     {
         var prototype = Find(saved.Name);
-        var living = life.Get(saved.LifeObjectID);
+        var living = saved.LifeObjectID == 0 ? null : life.Get(saved.LifeObjectID);
         // the program may have been killed after its file was written and before the room's, or the other way
-        if (living is null && prototype.GetLifeType() is not (RoomLifeType.None or RoomLifeType.Broom))
+        if (living is null && saved.LifeObjectID != 0)
             living = life.MakeAndInitialize(prototype.GetLifeType());
         return prototype.CreateIRoomObject(
             createVisuals ? RoomObjectVisualType.AnimateIfAnimations : RoomObjectVisualType.None,
