@@ -58,7 +58,7 @@ public class ArrowsTests
     )]
     [InlineData(
         "School.Editor",
-        "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell School.MiniGames"
+        "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell School.MiniGames School.Drawing"
     )]
     public void AFolderUsesOnlyThoseBelowIt(string folder, string allowed)
     {
