@@ -134,5 +134,19 @@ public sealed class Layers
             base.InternalRender(context);
             context.Scissor = all;
         }
+
+        /// <summary>A layer that is shown smaller may show more of the canvas than fits here.</summary>
+        protected override void InternalArrange()
+        {
+            var bounds = ActualBounds;
+            foreach (var layer in Widgets.Where(layer => layer.Visible))
+            {
+                var room = new Point(
+                    Math.Max(bounds.Width, layer.Width ?? 0),
+                    Math.Max(bounds.Height, layer.Height ?? 0)
+                );
+                layer.Arrange(new Rectangle(bounds.Location, room));
+            }
+        }
     }
 }

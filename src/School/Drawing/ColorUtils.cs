@@ -14,6 +14,8 @@ public static class ColorUtils
         static int Byte(float channel) => (int)MathF.Round(channel * byte.MaxValue);
     }
 
+    public static ColorData ToData(this Color color) => new(color.ToVector4().ToNumerics());
+
     /// <summary>Hue, saturation, value and alpha, each from 0 to 1.</summary>
     public static Vector4 Rgba2Hsv(Vector4 color)
     {

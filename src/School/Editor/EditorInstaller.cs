@@ -34,6 +34,7 @@ public class EditorInstaller : Module
         builder.RegisterType<ContentGridPanel>().SingleInstance();
         builder.RegisterType<GameTypesGridView>().SingleInstance();
         AddPages(builder);
+        builder.RegisterModule<GameEditorsInstaller>();
         builder.RegisterPage<ImageBrowserView>(); // pickers lie over any page that asks
         builder.RegisterPage<ImageEditorView>();
         builder.RegisterPage<SoundBrowserView>();
@@ -51,6 +52,7 @@ public class EditorInstaller : Module
     /// <summary>Later pages lie above earlier ones.</summary>
     protected virtual void AddPages(ContainerBuilder builder)
     {
+        builder.RegisterPage<SettingsEditorView>(AdminMenuCategoryType.ContentSettings);
         builder.RegisterPage<ImagesTableView>(AdminMenuCategoryType.ContentAddImages);
         builder.RegisterPage<SoundsTableView>(AdminMenuCategoryType.ContentAddSounds);
         builder.RegisterPage<TutorialView>(AdminMenuCategoryType.ContentAddTutorials);

@@ -18,6 +18,7 @@ public sealed class TryOutEditorInstaller : EditorInstaller
                 new("Таблица", AdminMenuCategoryType.NamesOfPlayers),
                 new("Файлы и тэги", AdminMenuCategoryType.ElementsOfRoom),
                 new("Другая страница", AdminMenuCategoryType.AdditionalProgram),
+                new("Игры", AdminMenuCategoryType.ContentSettings),
             ])
         );
         builder.RegisterPage<TryOutNotes>(AdminMenuCategoryType.MainProgram);
@@ -25,6 +26,7 @@ public sealed class TryOutEditorInstaller : EditorInstaller
         builder.RegisterPage<TryOutTable>(AdminMenuCategoryType.NamesOfPlayers);
         builder.RegisterPage<TryOutFiles>(AdminMenuCategoryType.ElementsOfRoom);
         builder.RegisterPage<TryOutEmptyPage>(AdminMenuCategoryType.AdditionalProgram);
+        builder.RegisterPage<TryOutGameEditors>(AdminMenuCategoryType.ContentSettings);
     }
 }
 

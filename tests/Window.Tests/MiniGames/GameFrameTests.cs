@@ -140,13 +140,14 @@ public sealed class GameFrameTests
     }
 
     [Theory]
-    [InlineData(1.6f, 0.25f, 0.0879f, 0.75f, 0.7342f)]
-    [InlineData(4 / 3f, 0.25f, 0.0055f, 0.75f, 0.8991f)]
-    [InlineData(1, 0.3708f, 0, 0.5083f, 0.91f)]
+    [InlineData(1.6f, 0.5f, 0.175f, 0.5f, 0.5f)]
+    [InlineData(0.5f, 0.6171875f, 0, 0.265625f, 0.85f)]
     public void APreviewTakesTheShapeOfADevice(float ratio, float x, float y, float width, float height)
     {
-        var view = AdminToGameSceneController.Fit(ratio, new Point(1600, 1000));
+        var room = new PortView(0.5f, 0, 0.5f, 0.85f);
+        var view = AdminToGameSceneController.Fit(ratio, room, new Point(1600, 1000));
 
+        Assert.Equal(ratio, view.Width * 1600 / (view.Height * 1000), tolerance: 1e-4);
         foreach (
             var (asked, got) in ((float, float)[])[(x, view.X), (y, view.Y), (width, view.Width), (height, view.Height)]
         )

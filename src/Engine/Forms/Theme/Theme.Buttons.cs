@@ -110,6 +110,21 @@ public partial class Theme
             OverBackground = Patch("calm-row-hover", 20),
             Padding = new Thickness(20, 0),
         };
+        ButtonStyles["staff-group"] = new PressStyle
+        {
+            Letters = Letter(Weight.Heavy, 22, Palette.Ink),
+            Background = Patch("calm-group", 16),
+            Padding = new Thickness(16, 0, 20, 0),
+            Height = 48,
+        };
+        // a picture of the form, or the room for one
+        ButtonStyles["staff-picture"] = new PressStyle
+        {
+            Letters = Letter(Weight.Heavy, 22, Palette.Second),
+            Background = Patch("calm-field", 20),
+            OverBackground = Patch("calm-field-focus", 20),
+            Padding = new Thickness(8),
+        };
         ButtonStyles["staff-choice"] = new PressStyle
         {
             Letters = Letter(Weight.Heavy, 24, Palette.Ink),

@@ -74,6 +74,13 @@ public sealed class EditorMessage : IDisposable
         _layers.Desktop.FocusedKeyboardWidget = null; // nobody types below the veil
     }
 
+    public void Hide()
+    {
+        _question = null;
+        _layout.Root.Visible = false;
+        _layers.Desktop.KeyDown -= OnKey;
+    }
+
     public void Dispose()
     {
         Hide();
@@ -103,12 +110,5 @@ public sealed class EditorMessage : IDisposable
             return;
         Hide(); // first, for the answer may well ask the next question
         answer(question)?.Invoke();
-    }
-
-    private void Hide()
-    {
-        _question = null;
-        _layout.Root.Visible = false;
-        _layers.Desktop.KeyDown -= OnKey;
     }
 }

@@ -18,21 +18,35 @@ public sealed class SaveRequestPopup(EditorMessage message)
     public bool IsShown => message.IsShown;
 
     /// <summary>Whoever asked before and has no answer yet hears that the user stays.</summary>
-    public Task<State> Open(string title = "Выход", string text = "Сохранить изменения перед выходом?")
+    public Task<State> Open(
+        string title = "Выход",
+        string text = "Сохранить изменения перед выходом?",
+        string apply = "Сохранить",
+        string cancel = "Не сохранять"
+    )
     {
         _answer?.TrySetResult(State.CancelRequest);
         var answer = _answer = new();
         message.Show(
             new(title, text)
             {
-                ApplyText = "Сохранить",
+                ApplyText = apply,
                 Apply = () => answer.TrySetResult(State.ApplySave),
-                CancelText = "Не сохранять",
+                CancelText = cancel,
                 Cancel = () => answer.TrySetResult(State.CancelSave),
                 Close = () => answer.TrySetResult(State.CancelRequest),
             }
         );
         return answer.Task;
+    }
+
+    /// <summary>The question has answered itself.</summary>
+    public void Close()
+    {
+        if (_answer is not { Task.IsCompleted: false } answer)
+            return;
+        message.Hide();
+        answer.TrySetResult(State.CancelRequest);
     }
 
     /// <summary>Says why nothing was saved.</summary>

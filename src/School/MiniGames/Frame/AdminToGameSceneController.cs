@@ -17,8 +17,6 @@ public sealed class AdminToGameSceneController : IAdminToGameSceneController, ID
     public const float PaddingTop = 0.09f;
     public const float PaddingLeft = 0.25f;
 
-    private const float UnitWidth = 1 - PaddingLeft;
-    private const float UnitHeight = 1 - PaddingTop;
     private const int PreviewScale = 6;
 
     private readonly Layer _layer;
@@ -26,6 +24,7 @@ public sealed class AdminToGameSceneController : IAdminToGameSceneController, ID
     private readonly FrameTimes _frames;
     private readonly SceneLife _life;
     private readonly IAdminToGameSceneManager? _adminManager;
+    private PortView _room = new(PaddingLeft, 0, 1 - PaddingLeft, 1 - PaddingTop);
 
     public AdminToGameSceneController(
         GameType gameSceneType,
@@ -52,6 +51,7 @@ public sealed class AdminToGameSceneController : IAdminToGameSceneController, ID
     }
 
     public event Action? RefreshUIAction;
+    public event Action? RefreshHeaderAction;
     public event Action<bool>? OnSetEditMode;
     public event Action<CustomCommands, object?, Action<bool>?>? OnCustomCommand;
 
@@ -60,32 +60,30 @@ public sealed class AdminToGameSceneController : IAdminToGameSceneController, ID
     public bool IsFirstLaunch { get; set; }
     public bool IsSceneRunning { get; private set; }
 
-    public void ResizeToAdmin(PortView portView) =>
+    public void ResizeToAdmin(PortView portView)
+    {
+        _room = portView;
         Show(new(portView.X, (1 - portView.Width) / 2, portView.Width, portView.Width));
+    }
 
     public void SetAspectRatio(float ratio)
     {
         Logger.Log($"<b>SetMiniGameRatio ({ratio})... </b>");
-        Show(Fit(ratio, _layers.Size));
+        Show(Fit(ratio, _room, _layers.Size));
     }
 
-    /// <summary>Where the editor leaves room for a screen of this shape.</summary>
-    public static PortView Fit(float ratio, Point screen)
+    /// <summary>The largest screen of this shape in the middle of the room.</summary>
+    public static PortView Fit(float ratio, PortView room, Point screen)
     {
-        var free = screen.X * UnitWidth / (screen.Y * UnitHeight);
-        if (ratio < free)
-        {
-            var spare = 1 - ratio / free;
-            return new(spare / 2 + PaddingLeft, 0, UnitWidth - spare, UnitHeight);
-        }
-        else
-        {
-            var spare = 1 - free / ratio;
-            return new(PaddingLeft, spare / 2, UnitWidth, UnitHeight - spare);
-        }
+        var free = room.Width * screen.X / (room.Height * screen.Y);
+        var width = room.Width * Math.Min(1, ratio / free);
+        var height = room.Height * Math.Min(1, free / ratio);
+        return new(room.X + (room.Width - width) / 2, room.Y + (room.Height - height) / 2, width, height);
     }
 
     public void RefreshUI() => RefreshUIAction?.Invoke();
+
+    public void RefreshHeader() => RefreshHeaderAction?.Invoke();
 
     public void SetEditMode(bool edit)
     {

@@ -26,14 +26,17 @@ public interface IAdminToGameSceneController
     bool IsFirstLaunch { get; set; }
     bool IsSceneRunning { get; }
 
-    /// <summary>Shrinks the screen as a whole to a width, in the middle of the preview's left edge.</summary>
+    /// <summary>Gives the game its room, and shrinks it as a whole to the width of that.</summary>
     void ResizeToAdmin(PortView portView);
 
-    /// <summary>Shows the game as a device of this shape would: width divided by height.</summary>
+    /// <summary>Shows the game in its room as a device of this shape would: width divided by height.</summary>
     void SetAspectRatio(float ratio);
 
-    /// <summary>The record has changed.</summary>
+    /// <summary>The record has changed. The game begins anew.</summary>
     void RefreshUI();
+
+    /// <summary>Only what all games share has changed. The game goes on.</summary>
+    void RefreshHeader();
     void SetEditMode(bool edit);
     void SetCameraActive(bool state);
 

@@ -50,6 +50,7 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
     public void OnStarted()
     {
         Bridge.RefreshUIAction += StartGame;
+        Bridge.RefreshHeaderAction += RefreshUI;
         // the game outlives its screen, so each of these is taken back
         _miniGame.OnReset += StartGame;
         _miniGame.Ended += OnGameEnded;
@@ -71,6 +72,7 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
     public virtual void Dispose()
     {
         Bridge.RefreshUIAction -= StartGame;
+        Bridge.RefreshHeaderAction -= RefreshUI;
         _miniGame.OnReset -= StartGame;
         _miniGame.Ended -= OnGameEnded;
         _miniGame.Exiting -= Header.Leave;

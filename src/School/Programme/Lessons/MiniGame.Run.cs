@@ -56,7 +56,8 @@ public partial class MiniGame
             Stage = GameRunStage.Loading,
         };
         _completionStatus.WasOpened = 1;
-        var isOpen = await _services.Fade.LoadLevel(kind.SceneName, additive: true);
+        // the editor's preview stands beside the form, which no curtain should cover
+        var isOpen = await _services.Fade.LoadLevel(kind.SceneName, additive: true, animated: !isAdmin);
         run.Stage = isOpen ? GameRunStage.Playing : GameRunStage.Over;
         if (isOpen && _completionStatus.IsCompleted && !isTest && !isAdmin)
             _services.Progress.UpdateGamePosition(ID);

@@ -1,0 +1,109 @@
+using Zorvishek.Engine.Frames;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>
+/// Stores the game that is open, and asks before it is left. While a save runs, form and preview rest under a veil; the
+/// way out stays free.
+/// </summary>
+public sealed class GameSaving(PageServices services, IMiniGameEditor games, SavingVeil veil, Clock clock)
+{
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(5);
+
+    private Task<bool>? _saving;
+    private CancellationTokenSource _abort = new();
+
+    /// <summary>The latest answer on leaving was that the changes are not wanted.</summary>
+    public bool IsThrownAway { get; private set; }
+
+    /// <summary>A press while a save is running waits for that one: a new game would be created twice.</summary>
+    /// <returns>Whether the game is stored.</returns>
+    public Task<bool> Save(MiniGameEditorView editor) =>
+        _saving is { IsCompleted: false } running ? running : _saving = SaveOnce(editor);
+
+    /// <summary>For <see cref="Transfer.RequestAction"/>.</summary>
+    public async Task<bool> MayLeave(MiniGameEditorView editor)
+    {
+        IsThrownAway = false;
+        if (_saving is { IsCompleted: false } running)
+        {
+            if (!await WantsToBreakOff("Идет сохранение", "Прервать?", running))
+                return false;
+            IsThrownAway = !running.IsCompleted;
+            BreakOff();
+            return true;
+        }
+
+        switch (await services.SaveRequest.Open("Редактор игр"))
+        {
+            case SaveRequestPopup.State.ApplySave:
+                return await SaveWithPatience(editor);
+            case SaveRequestPopup.State.CancelSave:
+                return IsThrownAway = true;
+            default:
+                return false;
+        }
+    }
+
+    private async Task<bool> SaveWithPatience(MiniGameEditorView editor)
+    {
+        var saving = Save(editor);
+        using var end = new CancellationTokenSource();
+        while (await Task.WhenAny(saving, Task.Delay(s_patience, clock, end.Token)) != saving)
+        {
+            var text = $"Сохранение длится более {s_patience.TotalMinutes:0} минут \nПрервать?";
+            if (await WantsToBreakOff("Сохранение игры", text, saving))
+                BreakOff();
+        }
+        end.Cancel();
+        return await saving;
+    }
+
+    /// <summary>The question goes when the save has ended meanwhile.</summary>
+    private async Task<bool> WantsToBreakOff(string title, string text, Task<bool> saving)
+    {
+        var answer = services.SaveRequest.Open(title, text, "Прервать", "Подождать");
+        await Task.WhenAny(saving, answer);
+        services.SaveRequest.Close();
+        return await answer == SaveRequestPopup.State.ApplySave;
+    }
+
+    private void BreakOff()
+    {
+        _saving = null; // the next game's save must not wait for this one
+        _abort.Cancel();
+        games.ForceReject();
+    }
+
+    private async Task<bool> SaveOnce(MiniGameEditorView editor)
+    {
+        if (editor.FindProblem() is { } problem)
+        {
+            services.SaveRequest.ShowWarning(problem.Title, problem.Text);
+            editor.ShowField(problem);
+            return false;
+        }
+
+        _abort = new CancellationTokenSource();
+        using var rest = veil.Show();
+        var failed = "Предварительное сохранение игры прервано. Ошибка:";
+        try
+        {
+            await editor.PreSaveLogic().WaitAsync(_abort.Token);
+            failed = "Сохранение игры прервано. Ошибка:";
+            Logger.Log("START SAVING");
+            await games.Save(editor.Edited);
+            return true;
+        }
+        catch (Exception failure) when (failure is SaveRejectedException or OperationCanceledException)
+        {
+            Logger.LogError("Saving Promises Rejected");
+        }
+        catch (Exception failure)
+        {
+            services.SaveError.Show(failed, failure);
+        }
+        return false;
+    }
+}

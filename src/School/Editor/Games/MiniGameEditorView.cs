@@ -1,0 +1,107 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.MiniGames;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>
+/// The base of all game editors. What every game has, the preview and saving are the page's; a kind of game adds its own
+/// fields in a layout, and here what they do.
+/// </summary>
+public abstract class MiniGameEditorView : IMiniGameEditorView
+{
+    private readonly GameEditorPage _page;
+    private readonly Layout _layout;
+
+    protected MiniGameEditorView(GameEditorPage page, GameType type, string layout)
+    {
+        _page = page;
+        _layout = Layout.Load(layout);
+        MenuGameType = type;
+    }
+
+    public GameType MenuGameType { get; }
+
+    /// <summary>The record that is edited. Every edit writes into it at once.</summary>
+    public MiniGame Edited { get; private set; } = null!;
+
+    /// <summary>The game's own fields.</summary>
+    public Widget Content => _layout.Root;
+
+    /// <summary>The game has an editing form, in which things are dragged into place. The page has a switch for it.</summary>
+    public virtual bool HasEditMode => false;
+
+    protected GamePickers Pickers => _page.Pickers;
+
+    /// <summary>The running game; none before it has loaded.</summary>
+    protected IAdminToGameSceneController? Bridge => _page.Preview.Bridge;
+
+    public void Open(MiniGame game)
+    {
+        Edited = game;
+        _page.Open(this);
+    }
+
+    /// <summary>Fills the game's own fields when it is opened.</summary>
+    public abstract void InitializeUI();
+
+    /// <summary>Shows lists and pictures anew, after each <see cref="Edit"/>.</summary>
+    protected virtual void RefreshItems() { }
+
+    /// <summary>Why the scene can't run yet, a line for each reason.</summary>
+    public virtual IEnumerable<string> SceneLoadWarnings() => [];
+
+    /// <summary>The preview has loaded, for the first time or anew, and is about to start.</summary>
+    public virtual void OnSceneWasLoaded() { }
+
+    /// <summary>The scene has changed between playing and editing.</summary>
+    public virtual void OnEditMode(bool isEditing) { }
+
+    public virtual void OnAspectRatioChanged() { }
+
+    public virtual void OnExampleToggleChanged(bool isOn) { }
+
+    /// <summary>What the game's own fields still lack. It is asked before the common ones.</summary>
+    public virtual GameProblem? Validate() => null;
+
+    public virtual bool IsExampleIncorect() => _page.Fields.IsExampleMissing();
+
+    /// <summary>Stores the records that the game refers to. A failure ends the save.</summary>
+    public virtual Task PreSaveLogic() => Task.CompletedTask;
+
+    /// <summary>The game is left.</summary>
+    public virtual void OnClosed() { }
+
+    internal GameProblem? FindProblem() => Validate() ?? _page.Fields.FindProblem(IsExampleIncorect);
+
+    internal void ShowField(GameProblem problem) => _page.ShowField(problem.Field);
+
+    protected T Find<T>(string id)
+        where T : Widget => _layout.Find<T>(id);
+
+    /// <summary>Changes the record, then shows it: in the form, and in the preview, which begins anew.</summary>
+    protected void Edit(Action change)
+    {
+        change();
+        RefreshItems();
+        _page.Preview.Refresh();
+    }
+
+    /// <summary>The preview begins anew with the record as it is now.</summary>
+    protected void RefreshGame() => _page.Preview.Refresh();
+
+    /// <summary>The same with a picture that staff choose first.</summary>
+    protected void PickPicture(Action<TextureData> picked) =>
+        Pickers.PickPicture(picture => Edit(() => picked(picture)));
+}
+
+/// <inheritdoc/>
+public abstract class MiniGameEditorView<TGame>(GameEditorPage page, GameType type, string layout)
+    : MiniGameEditorView(page, type, layout)
+    where TGame : MiniGame
+{
+    protected TGame Game => (TGame)Edited;
+}
