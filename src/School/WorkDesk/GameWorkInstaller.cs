@@ -18,8 +18,10 @@ public sealed class GameWorkInstaller : Module
         builder.RegisterType<RemindCloud>().SingleInstance();
         builder.RegisterType<MyRoomView>().SingleInstance();
         builder.RegisterType<DailyAwardButton>().SingleInstance();
+        builder.RegisterType<LearnedDoor>().SingleInstance();
         builder.RegisterType<SoundControlView>().SingleInstance();
         builder.RegisterModule<LessonWindowsInstaller>();
+        builder.RegisterModule<LearnedInstaller>();
         builder.RegisterType<DailyAwards>().SingleInstance();
 
         // the child sees its tickets over the lesson's window, too

@@ -15,12 +15,14 @@ public sealed class HistoryTests
         Household.Play(
             async home =>
             {
+                const int gone = 4321; // its lesson has other games by now
                 await home.MoveIn();
                 var lesson = home.Course.Weeks[1][0]!;
                 await new Kid(home).Play(lesson, 0); // here
                 await home.Api.StoreCompletedGame(0, 1, lesson.ID, 1u << 24, home.Child.ID, true, "");
                 await home.Api.StoreCompletedVideo(0, 1, home.Child.ID, lesson.ID);
                 await home.OpenChild(home.Child);
+                home.Course.CompletedGames.Add(gone);
                 var progress = home.Get<ProgressManagerService>();
 
                 await progress.DownloadGamesProgressData();
@@ -28,17 +30,17 @@ public sealed class HistoryTests
 
                 var (games, order) = progress.GetCompletedGames();
                 var (here, there) = (TestProgramme.Game(lesson.ID, 0), TestProgramme.Game(lesson.ID, 1));
-                Assert.Equal([there, here], order);
+                Assert.Equal([gone, there, here], order);
                 const int fromLesson = 1;
                 const int fromGame = 7;
                 Assert.Equal(
-                    [(here, fromLesson, true), (there, fromGame, true)],
+                    [(here, fromLesson, true), (there, fromLesson, true), (gone, fromGame, true)],
                     games.Select(g => (g.ID, g.PreviewID, g.WasRewarded))
                 );
                 Assert.Equal("Урок 10", progress.GetWatchedVideos().Single().Title);
 
                 progress.UpdateGamePosition(here);
-                Assert.Equal([here, there], progress.GetCompletedGames().Order);
+                Assert.Equal([here, gone, there], progress.GetCompletedGames().Order);
             },
             builder => builder.RegisterInstance(new Content()).As<IContentLoader>()
         );

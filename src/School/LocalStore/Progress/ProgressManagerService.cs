@@ -163,19 +163,27 @@ public sealed partial class ProgressManagerService(
 
         var games = place.Progress.CompletedGames;
         // a test's games may be known by their reward only
-        var missing = place.Course.CompletedGames.Where(id => games.GetValueOrDefault(id) is not { PreviewID: > 0 });
-        foreach (var game in await LoadAll<IMiniGame>(missing))
-        {
-            if (!games.TryGetValue(game.ID, out var known))
-            {
-                var status = StatusOf(game.ID, place.Course);
-                games.Add(game.ID, known = new(game.ID, status, wasRewarded: status.IsCompleted));
-            }
-            known.Describe(game);
-            if (!place.Progress.GamesOrder.Contains(game.ID))
-                place.Progress.MoveToFront(game.ID);
-        }
+        List<int> missing =
+        [
+            .. place.Course.CompletedGames.Where(id => games.GetValueOrDefault(id) is not { PreviewID: > 0 }),
+        ];
+        var previews = PreviewsOf(place.Course);
+        foreach (var id in missing.Where(previews.ContainsKey))
+            Known(id).PreviewID = previews[id];
+        // a whole game for its preview's number: only if no lesson tells it
+        foreach (var game in await LoadAll<IMiniGame>(missing.Where(id => !previews.ContainsKey(id))))
+            Known(game.ID).Describe(game);
         await file.StoreUserProgress(place.User);
+
+        CompletedGameData Known(int id)
+        {
+            if (!place.Progress.GamesOrder.Contains(id))
+                place.Progress.MoveToFront(id);
+            if (games.TryGetValue(id, out var known))
+                return known;
+            var status = StatusOf(id, place.Course);
+            return games[id] = new(id, status, wasRewarded: status.IsCompleted);
+        }
     }
 
     private async Task Store<T>(
@@ -225,6 +233,15 @@ public sealed partial class ProgressManagerService(
         else
             results[refused.ID] = previous;
     }
+
+    /// <summary>Of the games in the lessons that are held.</summary>
+    private static Dictionary<int, int> PreviewsOf(ICourse course) =>
+        ProgressUploader
+            .LessonsOf(course)
+            .SelectMany(lesson => lesson.MiniGames.Select(game => game.ID).Zip(lesson.MiniGamesPreviews))
+            .Where(game => game.Second > 0)
+            .DistinctBy(game => game.First)
+            .ToDictionary();
 
     /// <summary>The game's record knows no child; its lesson does, if it is held.</summary>
     private static MiniGameStatus StatusOf(int gameId, ICourse course)

@@ -4,11 +4,12 @@ using Zorvishek.School.Core;
 
 namespace Zorvishek.School.WorkDesk;
 
-/// <summary>One subject in a row of tabs.</summary>
+/// <summary>One subject in a row of tabs. Children know it by its picture; the chosen one says its name, too.</summary>
 public sealed class CategoryItem
 {
     private readonly IReadOnlyList<CategoryItem> _row;
     private readonly PressButton _button;
+    private readonly TextLabel _name;
 
     /// <param name="row">All tabs of the row; this one joins them.</param>
     public CategoryItem(CategoryData data, List<CategoryItem> row)
@@ -16,7 +17,21 @@ public sealed class CategoryItem
         row.Add(this);
         _row = row;
         (CategoryName, LessonType) = (data.Name, data.Type);
-        _button = new PressButton("white") { Text = data.Name, Icon = data.Icon };
+        _name = new TextLabel
+        {
+            Text = data.Name,
+            Size = 32,
+            VerticalAlignment = VerticalAlignment.Center,
+        };
+        var content = new RowPanel
+        {
+            Spacing = 16,
+            HorizontalAlignment = HorizontalAlignment.Center,
+            VerticalAlignment = VerticalAlignment.Center,
+        };
+        content.Widgets.Add(new PictureBox { Source = data.Icon, Width = 72 });
+        content.Widgets.Add(_name);
+        _button = new PressButton("white") { Id = $"subject-{data.Type}", Content = content };
         _button.Click += (_, _) => Select();
     }
 
@@ -36,6 +51,7 @@ public sealed class CategoryItem
     private void Highlight(bool isCurrent)
     {
         IsCurrent = isCurrent;
+        _name.Visible = isCurrent;
         _button.SetStyle(isCurrent ? "violet" : "white");
     }
 }

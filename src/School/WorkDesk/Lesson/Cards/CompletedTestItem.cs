@@ -8,29 +8,35 @@ namespace Zorvishek.School.WorkDesk;
 /// <summary>A test that the child has taken, with its score.</summary>
 public sealed class CompletedTestItem
 {
-    private const int Stars = 5;
+    private readonly Layout _layout = Layout.Load("CompletedTest");
 
-    public CompletedTestItem(CompletedTestData completedTest)
-    {
-        CompletedTest = completedTest;
-        var layout = Layout.Load("CompletedTest");
-        Content = layout.Root;
-        layout.Find<TextLabel>("_nameText").Text = completedTest.Title;
-        layout.Find<TextLabel>("_statusText").Text = Status;
-        layout.Find<TextLabel>("_testCompletedAmount").Text = $"{completedTest.Percent}/100";
-        var stars = layout.Find<RowPanel>("_stars");
-        for (var i = 0; i < Stars; i++)
-            stars.Widgets.Add(new PictureBox { Source = i < StarsForTest ? "star-full" : "star-empty", Width = 56 });
-        layout.Find<PressButton>("TestCard").Click += (_, _) => Tapped?.Invoke(this);
-    }
+    public CompletedTestItem() =>
+        _layout.Find<PressButton>("TestCard").Click += (_, _) =>
+        {
+            if (CompletedTest is not null)
+                Tapped?.Invoke(this);
+        };
 
     /// <summary>The child wants to see how it went.</summary>
     public event Action<CompletedTestItem>? Tapped;
 
-    public Widget Content { get; }
-    public CompletedTestData CompletedTest { get; }
-    public int StarsForTest => LessonLable.StarsForTest(CompletedTest.Percent);
+    public Widget Content => _layout.Root;
+    public CompletedTestData? CompletedTest { get; private set; }
+    public int StarsForTest => LessonLable.StarsForTest(CompletedTest?.Percent ?? 0);
 
     /// <summary>What the child may call itself.</summary>
-    public string Status => TestTitles.Of(CompletedTest.Percent);
+    public string Status => TestTitles.Of(CompletedTest?.Percent ?? 0);
+
+    public void Load(CompletedTestData completedTest, CompletedTestSeason testSeason)
+    {
+        CompletedTest = completedTest;
+        Content.Id = $"test-{completedTest.ID}";
+        Content.Visible = true;
+        _layout.Find<PictureBox>("_icon").Source = testSeason.Icon;
+        _layout.Find<PictureBox>("_body").Color = testSeason.Body;
+        _layout.Find<TextLabel>("_nameText").Text = completedTest.Title;
+        _layout.Find<TextLabel>("_statusText").Text = Status;
+        _layout.Find<TextLabel>("_testCompletedAmount").Text = $"{completedTest.Percent}/100";
+        _layout.Find<RowPanel>("_stars").ShowStars(StarsForTest, size: 56);
+    }
 }

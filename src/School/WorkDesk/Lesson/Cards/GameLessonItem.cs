@@ -16,6 +16,7 @@ public sealed class GameLessonItem
     private readonly GameOpening _opening;
     private readonly TimeProvider _time;
     private readonly PictureBox _image;
+    private int _loads;
     private int _miniGameId;
     private MiniGame? _miniGame;
 
@@ -31,24 +32,42 @@ public sealed class GameLessonItem
         layout.Find<PressButton>("GameCard").Click += (_, _) => life.Run(_ => StartGameAsync());
     }
 
+    /// <summary>The game with this id plays, over the list that holds the card.</summary>
+    public event Action<int>? Played;
+
     public Widget Content { get; }
 
     /// <summary>The card shows itself once it knows its picture.</summary>
     public void Load(int id, int previewId)
     {
-        Content.Visible = false;
+        Clear();
         Content.Id = $"played-{id}";
-        (_miniGameId, _miniGame) = (id, null);
+        _miniGameId = id;
         _life.Run(async _ =>
         {
+            var load = _loads;
             var preview = await _contentSaveLoader.Load(previewId) as TextureData;
-            if (id != _miniGameId)
-                return; // the card has got another game meanwhile
             if (preview is null)
                 Logger.LogError($"Texture for preview was null and previewId = {previewId} where gameId = {id}");
-            _image.Picture = preview is null ? null : await preview.Prepare();
+            var picture = load != _loads || preview is null ? null : await preview.Prepare();
+            if (load != _loads)
+            {
+                picture?.Destroy(); // the card shows another game by now, or none
+                return;
+            }
+            _image.Picture = picture;
             Content.Visible = true;
         });
+    }
+
+    /// <summary>Hides the card and frees its picture and its game.</summary>
+    public void Clear()
+    {
+        _loads++;
+        Content.Visible = false;
+        _image.Picture?.Destroy();
+        _image.Picture = null;
+        (_miniGameId, _miniGame) = (0, null);
     }
 
     public async Task StartGameAsync()
@@ -56,8 +75,7 @@ public sealed class GameLessonItem
         var start = _time.GetTimestamp();
         var plays = await _opening.OpenAlone(() =>
         {
-            MoveToFront(); // unseen, behind the curtain
-            start = _time.GetTimestamp();
+            start = _time.GetTimestamp(); // the curtain is closed
             return LoadGame();
         });
         if (!plays)
@@ -65,6 +83,7 @@ public sealed class GameLessonItem
 
         var loadTime = _time.GetElapsedTime(start).TotalSeconds.ToString("#0.00", CultureInfo.InvariantCulture);
         AmplitudeService.LogEvent("View_Task", ("game_ID", _miniGame?.GameCodeID ?? ""), ("load_time", loadTime));
+        Played?.Invoke(_miniGameId);
     }
 
     private async Task<MiniGame?> LoadGame()
@@ -73,11 +92,5 @@ public sealed class GameLessonItem
             return _miniGame;
         AmplitudeService.LogEvent("Open_Executed_Task", ("game_ID", game.GameCodeID));
         return _miniGame = game;
-    }
-
-    private void MoveToFront()
-    {
-        if (Content.Parent is Container list)
-            list.Widgets.Move(list.Widgets.IndexOf(Content), 0);
     }
 }
