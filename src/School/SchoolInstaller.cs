@@ -44,6 +44,8 @@ public sealed class SchoolInstaller(DataFolder data, DeviceProfile device) : Mod
         builder.RegisterModule<SignInInstaller>();
         if (InEditor)
             builder.RegisterModule<EditorRunInstaller>();
+        else
+            builder.RegisterType<NameSearcher>().As<INameSearcher>().SingleInstance();
         builder.RegisterScene<EditorInstaller>(nameof(SceneNames.AdminPanel));
         builder.RegisterScene<TryOutInstaller>("TryOut");
         builder.RegisterScene<TryOutBoardInstaller>("TryOutBoard");

@@ -20,15 +20,18 @@ public static class VoicedNameEndpoints
 
     private static IResult All(Caller _, Database database) => Answer.Ok(Read(database));
 
-    /// <summary>A child called by one of the other forms is found as well.</summary>
-    private static IResult Find(Form form, Caller _, Database database) =>
-        Answer.Ok(
+    /// <summary>A child called by one of the other forms is found as well, and "Алёна" under "Алена".</summary>
+    private static IResult Find(Form form, Caller _, Database database)
+    {
+        var name = Folded(form["name"].Trim());
+        return Answer.Ok(
             Read(database)
-                .Where(entry =>
-                    entry.Subname.Prepend(entry.Name).Contains(form["name"].Trim(), StringComparer.OrdinalIgnoreCase)
-                )
-                .OrderByDescending(entry => entry.Name.Equals(form["name"].Trim(), StringComparison.OrdinalIgnoreCase))
+                .Where(entry => entry.Subname.Prepend(entry.Name).Any(form => Folded(form) == name))
+                .OrderByDescending(entry => Folded(entry.Name) == name)
         );
+    }
+
+    private static string Folded(string name) => name.ToLowerInvariant().Replace('ё', 'е');
 
     private static IResult Create(Form form, Staff _, Database database) => Save(form, database, oldName: null);
 

@@ -109,16 +109,22 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
         {
             var sounds = "овг".Select((tone, variant) => media.Name(name.Name, variant, $"{name.Name}-{tone}.ogg"));
             connection.Execute(
-                "INSERT INTO voiced_names (name, subname, game_data_ids) VALUES (@Name, @forms, @sounds) ON CONFLICT DO NOTHING",
+                """
+                INSERT INTO voiced_names (name, subname, game_data_ids) SELECT @name, @forms, @sounds
+                WHERE NOT EXISTS (SELECT 1 FROM voiced_names WHERE replace(name, 'ё', 'е') = @name)
+                """,
                 new
                 {
-                    name.Name,
-                    forms = JsonSerializer.Serialize(name.Forms),
+                    name = Searched(name.Name),
+                    forms = JsonSerializer.Serialize(name.Forms.Select(Searched).Except([Searched(name.Name)])),
                     sounds = JsonSerializer.Serialize(sounds.ToList()),
                 }
             );
         }
     }
+
+    /// <summary>Names are searched for without a "ё".</summary>
+    private static string Searched(string name) => name.Replace('ё', 'е');
 
     private void BringPrices(SqliteConnection connection) =>
         connection.Execute(

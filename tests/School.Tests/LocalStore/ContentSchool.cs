@@ -98,6 +98,7 @@ public sealed class ContentDevice : IDisposable
         Repository = new ContentDataRepository(_client.Api, Cache, ContentSchool.Codec);
     }
 
+    public ApiService Api => _client.Api;
     public ContentFolder Folder { get; }
     public ContentSaveLoader Cache { get; }
     public ContentDataRepository Repository { get; }

@@ -89,7 +89,7 @@ public sealed class LocalTreeTests : IDisposable
         var local = _tree.GetWeekLocalData(course, 2)!;
         week.ForEach(lesson => local.LessonsLocalData.Get(lesson!).SetPreloaded(lesson));
         local.SetPreloaded(true);
-        _tree.CurrentChild!.VoicesLocalData.CreateVoiceLocalItemData(1, "Маша", 1, 1, 1);
+        _tree.CurrentChild!.VoicesLocalData.CreateVoiceLocalItemData(1, NameVariants.Main, "Маша", 1, 1, 1);
 
         SignIn(1, 11, "Маша", Course()); // the course holds other weeks now
         Assert.True(local.IsPreloaded);

@@ -1,4 +1,3 @@
-using Zorvishek.Engine.Sound;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
@@ -33,25 +32,5 @@ internal static class SoundRecords
         var copy = (SoundData)record.Clone();
         copy.tags = [.. record.tags];
         return copy;
-    }
-
-    /// <summary>What can be heard of a record; none when it holds no sound.</summary>
-    public static async Task<SoundClip?> LoadClip(this SoundData record)
-    {
-        if (record.Clip is SoundClip loaded)
-            return loaded;
-        if (record.data is not { Length: > 0 } file)
-            return null;
-        try
-        {
-            var clip = await Task.Run(() => SoundClip.Read(file, record.Name ?? ""));
-            record.Clip = clip;
-            return clip;
-        }
-        catch (InvalidDataException damage)
-        {
-            Logger.LogError(damage.Message);
-            return null;
-        }
     }
 }

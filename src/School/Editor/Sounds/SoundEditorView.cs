@@ -122,7 +122,7 @@ public sealed class SoundEditorView : EditorViewAbstract<SoundData>
         var load = ++_latest;
         Run(async _ =>
         {
-            var clip = await record.LoadClip();
+            var clip = await SoundUploader.Load(record, _clock);
             if (load == _latest)
                 Show(clip);
         });

@@ -2,12 +2,13 @@ using Zorvishek.Engine.Sound;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
+using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
 /// <summary>The server's sounds: a list of their names, and the records that were last heard or chosen.</summary>
-public sealed class SoundsTable(ContentDataRepository repository)
+public sealed class SoundsTable(ContentDataRepository repository, TimeProvider time)
 {
     public const int MaxCashSize = 15;
 
@@ -55,7 +56,7 @@ public sealed class SoundsTable(ContentDataRepository repository)
     }
 
     public async Task<SoundClip?> LoadClip(int id) =>
-        await LoadSingleSound(id) is { } sound ? await sound.LoadClip() : null;
+        await LoadSingleSound(id) is { } sound ? await SoundUploader.Load(sound, time) : null;
 
     private void Clear()
     {

@@ -1,3 +1,4 @@
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.LocalStore;
@@ -51,8 +52,27 @@ public sealed class VoicesLocalData : LocalDirectoryData
     protected override string LocalName => "VoiceSounds";
     protected override IEnumerable<LocalDirectoryData> Content => SoundsLocalData;
 
+    /// <summary>
+    /// Puts recordings beside those of the list, which stay whole until the list is another one. What it does not name is
+    /// left of an older list, and goes.
+    /// </summary>
+    /// <exception cref="IOException">The disk refuses.</exception>
+    public Task WriteFiles(IReadOnlyList<(int Id, byte[] File)> sounds)
+    {
+        var listed = SoundsLocalData.Select(sound => sound.FilePath).ToHashSet();
+        return Task.Run(() =>
+        {
+            Directory.CreateDirectory(DirectoryPath);
+            foreach (var old in Directory.GetFiles(DirectoryPath).Where(file => !listed.Contains(file)))
+                File.Delete(old);
+            foreach (var (id, file) in sounds)
+                WholeFile.Write(Path.Combine(DirectoryPath, id + SoundLocalData.Kind), file);
+        });
+    }
+
     public VoiceLocalData CreateVoiceLocalItemData(
         int id,
+        NameVariants speechType,
         string nameToMatch,
         int samplesLength,
         int channels,
@@ -63,6 +83,7 @@ public sealed class VoicesLocalData : LocalDirectoryData
             new()
             {
                 Id = id,
+                SpeechType = speechType,
                 NamesToMatch = nameToMatch,
                 SamplesLength = samplesLength,
                 Channels = channels,
@@ -83,11 +104,16 @@ public class SoundLocalData : LocalFileData
     public int Channels { get; init; }
     public int Frequency { get; init; }
 
-    protected override string Extension => ".ogg";
+    /// <summary>The name alone: what a file is like is told by its content.</summary>
+    public const string Kind = ".ogg";
+
+    protected override string Extension => Kind;
 }
 
 public sealed class VoiceLocalData : SoundLocalData
 {
+    public NameVariants SpeechType { get; init; }
+
     /// <summary>The variant of the name that is spoken.</summary>
     public string NamesToMatch { get; init; } = "";
 }

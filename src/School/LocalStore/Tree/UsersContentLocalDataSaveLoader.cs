@@ -117,7 +117,15 @@ public sealed class UsersContentLocalDataSaveLoader : IDisposable
         });
     }
 
-    private void OnChildChanged() => TryMergeChild().Unawaited();
+    private void OnChildChanged()
+    {
+        if (_child.Value is { } child)
+        {
+            child.OnInfoUpdated -= OnChildChanged; // the same child may have been chosen again
+            child.OnInfoUpdated += OnChildChanged; // it may get another name
+        }
+        TryMergeChild().Unawaited();
+    }
 
     private async Task TryMergeChild()
     {

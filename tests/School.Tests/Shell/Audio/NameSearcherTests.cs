@@ -1,0 +1,192 @@
+using System.Threading.Channels;
+using Xunit;
+using Zorvishek.Backend.Http;
+using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Sound;
+using Zorvishek.Engine.Storage;
+using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
+using Zorvishek.School.Shell;
+using Zorvishek.School.Tests.LocalStore;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Tests.Shell;
+
+/// <summary>The narrator learns how the current child is called.</summary>
+public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<ContentSchool>, IDisposable
+{
+    private static readonly CancellationToken _cancel = TestContext.Current.CancellationToken;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("names").FullName;
+
+    public void Dispose()
+    {
+        school.Server.Faults.Clear();
+        TestFolder.Delete(_folder);
+    }
+
+    [Fact]
+    public async Task WhatWasHeardOnceIsHeardWithoutANetwork()
+    {
+        await Voice("Елка", calm: 1, happy: 0, sad: 3);
+        using (var device = new Device(school, _folder))
+        {
+            device.Choose("ёлка");
+            Assert.Null(await device.Found());
+            Assert.Equal("Main 1, Sad 3", Tell(await device.Found()));
+            await device.Kept(2);
+        }
+
+        using (var device = new Device(school, _folder) { IsOnline = false })
+        {
+            device.Choose("ёлка");
+            Assert.Equal("Main 1, Sad 3", Tell(await device.Found()));
+            File.Delete(device.Sounds[1].FilePath);
+        }
+
+        using (var device = new Device(school, _folder) { IsOnline = false })
+        {
+            device.Choose("ёлка");
+            var found = device.Found();
+            for (var waited = 0; !found.IsCompleted; waited++)
+            {
+                Assert.True(waited < 40, "A lost recording keeps the narrator waiting for more than 3 seconds.");
+                device.Clock.Advance(TimeSpan.FromSeconds(0.1));
+                await Task.Delay(20, _cancel);
+            }
+            Assert.Equal("Main 1", Tell(await found));
+        }
+    }
+
+    [Fact]
+    public async Task NobodyIsCalledByAnothersName()
+    {
+        await Voice("Фома", calm: 1, happy: 1, sad: 1);
+        await Voice("Ия", calm: 2, happy: 2, sad: 2);
+        using var device = new Device(school, _folder);
+        school.Server.Faults.Add(
+            new Fault
+            {
+                Key = (int)ApiMethodType.PUPIL_GET_SOUNDS,
+                Delay = TimeSpan.FromSeconds(0.5),
+                Times = 1,
+            }
+        );
+        device.Choose("Фома", id: 1);
+        Assert.Null(await device.Found());
+        var child = device.Choose("Ия", id: 2);
+        Assert.Null(await device.Found());
+        Assert.Equal("Main 2, Fun 2, Sad 2", Tell(await device.Found()));
+        await device.Kept(3);
+        await Task.Delay(600, _cancel); // a late answer for the first child would be found next
+
+        Stub.Set(child, ("Name", "Фома")); // renamed
+        child.OnInfoUpdated!();
+        Assert.Null(await device.Found());
+        Assert.Equal("Main 1, Fun 1, Sad 1", Tell(await device.Found()));
+
+        // a failed request costs nothing
+        await device.Kept(3);
+        school.Server.Faults.Add(new Fault { Key = (int)ApiMethodType.GAME_DATA_GET_MANY_NEW, Status = 500 });
+        child.OnInfoUpdated!();
+        Assert.Equal("Main 1, Fun 1, Sad 1", Tell(await device.Found()));
+        await Task.Delay(300, _cancel);
+        Assert.Equal(3, device.Sounds.Count(sound => File.Exists(sound.FilePath)));
+
+        Stub.Set(child, ("Name", "Никто"));
+        child.OnInfoUpdated!();
+        Assert.Null(await device.Found());
+        Assert.Null(await device.Found());
+        Assert.Empty(device.Sounds);
+    }
+
+    [Theory]
+    [InlineData("мАША", "Маша")]
+    [InlineData("ЁЖИК", "Ежик")]
+    [InlineData("анна-мария", "Анна-мария")]
+    [InlineData("я", "Я")]
+    [InlineData("  ", "")]
+    public void NamesAreComparedInOneForm(string typed, string form) =>
+        Assert.Equal(form, NameSearcher.ConvertToLowerAndTurnE(typed));
+
+    private static string Tell(VoicedName? name) =>
+        string.Join(
+            ", ",
+            name!.Sounds.Select(sound => $"{sound.Key} {((SoundClip)sound.Value.Clip!).Length.TotalSeconds:0}")
+        );
+
+    /// <param name="calm">Seconds of the recording; 0 for none.</param>
+    private async Task Voice(string name, int calm, int happy, int sad)
+    {
+        var ids = new List<int>();
+        foreach (var seconds in (int[])[calm, happy, sad])
+        {
+            var file = TestSound.Make(Path.Combine(_folder, "made.wav"), seconds);
+            var sound = new VoiceItem
+            {
+                Name = name,
+                Extension = ".wav",
+                data = File.ReadAllBytes(file),
+            };
+            ids.Add(seconds == 0 ? 0 : (await school.Store(sound)).ID);
+        }
+        await school.Staff.CreatePupil(name, ids, [], _cancel);
+    }
+
+    /// <summary>One run of the program.</summary>
+    private sealed class Device : IDisposable
+    {
+        private readonly CurrentCore _current = new(new CrashReports());
+        private readonly Channel<VoicedName?> _found = Channel.CreateUnbounded<VoicedName?>();
+        private readonly ContentDevice _content;
+        private readonly Settings _settings;
+        private readonly UsersContentLocalDataSaveLoader _tree;
+        private readonly NameSearcher _searcher;
+
+        public Device(ContentSchool school, string folder)
+        {
+            _content = school.Device(folder);
+            var data = new DataFolder(folder);
+            _settings = new Settings(data);
+            _tree = new(data, _settings, _current, _current, new VideoProgressSaveLoadService(_settings));
+            _searcher = new(_content.Api, _content.Cache, _tree, Clock);
+            _searcher.NewChildNameFound += name => _found.Writer.TryWrite(name);
+        }
+
+        public Clock Clock { get; } = new();
+
+        public bool IsOnline
+        {
+            set => _content.IsOnline = value;
+        }
+
+        public IReadOnlyList<VoiceLocalData> Sounds => _tree.CurrentChild!.VoicesLocalData.SoundsLocalData;
+
+        public IChild Choose(string name, int id = 11)
+        {
+            var child = Stub.Of<IChild>(("ID", id), ("Name", name), ("Courses", new List<ICourse>()));
+            var user = Stub.Of<IUser>(("ID", 1), ("CurrentChild", child));
+            _current.ChangeUser(user);
+            user.CurrentChildChanged!();
+            return child;
+        }
+
+        public Task<VoicedName?> Found() =>
+            _found.Reader.ReadAsync(_cancel).AsTask().WaitAsync(TimeSpan.FromSeconds(20), _cancel);
+
+        public async Task Kept(int count)
+        {
+            for (var left = 500; Sounds.Count != count && left > 0; left--)
+                await Task.Delay(20, _cancel);
+            Assert.Equal(count, Sounds.Count);
+        }
+
+        public void Dispose()
+        {
+            _searcher.Dispose();
+            _tree.Dispose();
+            _settings.Dispose();
+            _content.Dispose();
+        }
+    }
+}
