@@ -43,6 +43,7 @@ public sealed class CommonGameFields
     private readonly PictureField _exampleImage;
     private MiniGame _game = new(0);
     private TextureData? _chosenBackground; // also while it is switched off
+    private bool _hasOwnExample;
     private bool _isSpeaking;
 
     public CommonGameFields(GamePickers pickers, NewGameDefaults defaults, IChannelDictor dictor)
@@ -97,9 +98,10 @@ public sealed class CommonGameFields
 
     public Widget Content => _layout.Root;
 
-    public void Show(MiniGame game)
+    /// <param name="hasOwnExample">Then there is no other to choose.</param>
+    public void Show(MiniGame game, bool hasOwnExample)
     {
-        _game = game;
+        (_game, _hasOwnExample) = (game, hasOwnExample);
         if (game.CongratulationsPause == 0)
             game.CongratulationsPause = _defaults.CongratulationTime;
         if (game.TicketsToAchieve == 0)
@@ -130,7 +132,7 @@ public sealed class CommonGameFields
     /// <summary>The example was made somewhere else.</summary>
     public void ShowExample()
     {
-        _exampleContent.Visible = _game.showExample;
+        _exampleContent.Visible = _game.showExample && !_hasOwnExample;
         (_exampleVideo.TextInput.Text, _exampleVideo.Error) = (_game.ExampleVideoLink, "");
         _exampleImage.Show(_game.ExampleImage);
     }

@@ -103,7 +103,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
         _own.Widgets.Add(editor.Content);
         _editMode.Visible = editor.HasEditMode;
         _form.Down = 0;
-        Fields.Show(game);
+        Fields.Show(game, editor.HasOwnExample);
         ShowId();
         editor.InitializeUI();
         Open();
@@ -141,7 +141,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
         RunScene();
     }
 
-    private void RunScene()
+    internal void RunScene()
     {
         if (_editor is not { } editor)
             return;

@@ -16,8 +16,11 @@ public sealed class GameEditorsInstaller : Module
         builder.RegisterType<GameEditorPage>().SingleInstance();
         builder.RegisterPage<ColorSelectorView>();
 
+        Add<Game2EditorView>();
+        Add<Game3EditorView>();
         Add<Game4EditorView>();
         Add<Game6EditorView>();
+        Add<Game8EditorView>();
 
         void Add<TEditor>()
             where TEditor : IMiniGameEditorView =>

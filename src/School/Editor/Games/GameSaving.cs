@@ -94,16 +94,26 @@ public sealed class GameSaving(PageServices services, IMiniGameEditor games, Sav
             failed = "Сохранение игры прервано. Ошибка:";
             Logger.Log("START SAVING");
             await games.Save(editor.Edited);
-            return true;
         }
         catch (Exception failure) when (failure is SaveRejectedException or OperationCanceledException)
         {
             Logger.LogError("Saving Promises Rejected");
+            return false;
         }
         catch (Exception failure)
         {
             services.SaveError.Show(failed, failure);
+            return false;
         }
-        return false;
+
+        try
+        {
+            await editor.OnStored();
+        }
+        catch (Exception failure)
+        {
+            Logger.LogError($"What the game no longer needs was left on the server: {failure.Message}");
+        }
+        return true;
     }
 }

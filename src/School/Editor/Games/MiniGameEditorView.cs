@@ -34,6 +34,9 @@ public abstract class MiniGameEditorView : IMiniGameEditorView
     /// <summary>The game has an editing form, in which things are dragged into place. The page has a switch for it.</summary>
     public virtual bool HasEditMode => false;
 
+    /// <summary>The example is part of the game's own fields.</summary>
+    public virtual bool HasOwnExample => false;
+
     protected GamePickers Pickers => _page.Pickers;
 
     /// <summary>The running game; none before it has loaded.</summary>
@@ -72,6 +75,9 @@ public abstract class MiniGameEditorView : IMiniGameEditorView
     /// <summary>Stores the records that the game refers to. A failure ends the save.</summary>
     public virtual Task PreSaveLogic() => Task.CompletedTask;
 
+    /// <summary>The game is stored: what it no longer refers to can be deleted. A failure is only logged.</summary>
+    public virtual Task OnStored() => Task.CompletedTask;
+
     /// <summary>The game is left.</summary>
     public virtual void OnClosed() { }
 
@@ -92,6 +98,9 @@ public abstract class MiniGameEditorView : IMiniGameEditorView
 
     /// <summary>The preview begins anew with the record as it is now.</summary>
     protected void RefreshGame() => _page.Preview.Refresh();
+
+    /// <summary>Opens the preview, or opens it anew.</summary>
+    protected void RunScene() => _page.RunScene();
 
     /// <summary>The same with a picture that staff choose first.</summary>
     protected void PickPicture(Action<TextureData> picked) =>

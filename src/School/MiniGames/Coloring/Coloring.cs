@@ -98,6 +98,9 @@ public class Coloring : MiniGame, IStoredHooks
 
     public void SetDrawController(IDrawController controller) => DrawController = controller;
 
+    /// <summary>What is painted in the open scene.</summary>
+    public Picture? GetDrawedTexture() => DrawController is { } controller ? new Picture(controller.GetColors()) : null;
+
     public override void Reset()
     {
         Logger.Log($"<color=Blue>[{Title}]Override Reset() INVOKED</color>");

@@ -1,0 +1,353 @@
+using System.Globalization;
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.Drawing;
+using Zorvishek.School.LocalStore;
+using Zorvishek.School.MiniGames;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>
+/// Colouring: outlines made from any picture, and the picture painted right, which staff paint in the preview with the
+/// child's own tools.
+/// </summary>
+public sealed class Game8EditorView : MiniGameEditorView<Coloring>
+{
+    private const string Game8Tag = "Game8";
+
+    /// <summary>Nobody sees more of a sheet, and the child's program has to paint and to judge all of it.</summary>
+    private const int LongestSide = 2048;
+
+    private readonly ColoringAdminImage _imageProcessor = new();
+    private readonly ContentDataRepository _repository;
+    private readonly PageServices _services;
+    private readonly PictureField _mask;
+    private readonly PictureField _correct;
+    private readonly PictureField _coloredMask;
+    private readonly FileInputController _file;
+    private readonly PressButton _makeMask;
+    private readonly FormRows<ColorItemView> _colors;
+    private readonly CheckButton _autofill;
+    private readonly CheckButton _creative;
+    private readonly CheckButton _anyColor;
+    private readonly CheckButton _canDrawBackground;
+    private readonly CheckButton _useColoredMask;
+    private readonly CheckButton _rainbow;
+    private readonly TextFieldView _autofillTreshold;
+    private readonly TextFieldView _maxBackgroundTreshold;
+    private readonly Dictionary<DrawTools, CheckButton> _tools = [];
+    private TextureData _painted = new(); // also while nothing is judged, so that staff may think better of it
+    private int _paintedBefore;
+    private int _latestMask;
+
+    public Game8EditorView(
+        GameEditorPage page,
+        PageServices services,
+        ContentDataRepository repository,
+        IFileDialogs dialogs
+    )
+        : base(page, GameType.Game8, "Game8Editor")
+    {
+        (_services, _repository) = (services, repository);
+        _mask = Find<PictureField>("_mask");
+        _correct = Find<PictureField>("_correct");
+        _coloredMask = Find<PictureField>("_coloredMask");
+        _file = Find<FileInputController>("_file");
+        _makeMask = Find<PressButton>("MakeMaskButton");
+        _autofill = Find<CheckButton>("_autofill");
+        _creative = Find<CheckButton>("_creative");
+        _anyColor = Find<CheckButton>("_anyColor");
+        _canDrawBackground = Find<CheckButton>("_canDrawBackground");
+        _useColoredMask = Find<CheckButton>("_useColoredMask");
+        _rainbow = Find<CheckButton>("_rainbow");
+        _autofillTreshold = Find<TextFieldView>("_autofillTreshold");
+        _maxBackgroundTreshold = Find<TextFieldView>("_maxBackgroundTreshold");
+
+        _mask.OnClick = () =>
+            Pickers.PickPicture(picture => _services.Life.Run(ended => TakeMask(() => Choose(picture), ended)));
+        _coloredMask.OnClick = () => PickPicture(picture => Game.ColoredMaskImage = picture);
+        _file.Construct(dialogs);
+        _file.PathChanged += _ => MakeMask();
+        _makeMask.Click += (_, _) => MakeMask();
+        Follow(
+            "_brightness",
+            _imageProcessor.BlackWhiteThreshold,
+            value => _imageProcessor.BlackWhiteThreshold = value
+        );
+        Follow("_clearness", _imageProcessor.AlphaThreshold, value => _imageProcessor.AlphaThreshold = value);
+        Find<PressButton>("CaptureButton").Click += (_, _) => SaveGeneratedCorrectImage();
+
+        _colors = new(Find<FlowPanel>("_colors"), () => new ColorItemView());
+        Find<PressButton>("AddColorButton").Click += (_, _) =>
+            EditTools(() => Palette.Add(new() { ColorHex = "#FFFFFFFF" }));
+        foreach (var tool in ColoringConfig.Tools)
+            AddTool(tool);
+        WireRules();
+    }
+
+    private List<ColorData> Palette => Game.Colors ??= [];
+    private bool IsJudged => Game.IsNeedCheckWin;
+
+    public override bool HasOwnExample => true;
+
+    public override void InitializeUI()
+    {
+        _latestMask++; // what is still being made belongs to another game
+        Game.MaskImage ??= new();
+        _painted = Game.CorrectImage ?? new();
+        _paintedBefore = _painted.ID;
+        _useColoredMask.IsChecked = HasPicture(Game.ColoredMaskImage);
+        _file.Reset();
+        RefreshItems();
+        RefreshRules();
+    }
+
+    public override void OnSceneWasLoaded() => Game.IsCreateCorrectImageMode = !HasPicture(_painted);
+
+    public override IEnumerable<string> SceneLoadWarnings() =>
+        HasPicture(Game.MaskImage) ? [] : ["Поле \"Маска\" не задано"];
+
+    public override GameProblem? Validate()
+    {
+        if (IsJudged && !HasPicture(_painted))
+            return new("Эталон", "Для того чтобы сохранить игру, нужно сгенерировать эталонную картинку!", _correct);
+        if (Game.MaskImage?.Texture is not { } mask)
+            return new("Маска", "Для того чтобы сохранить игру, нужно добавить маску!", _mask);
+        if (IsJudged && _painted.Texture is { } painted && (mask.Width, mask.Height) != (painted.Width, painted.Height))
+            return new(
+                "Ошибка при сохранении",
+                "Размер изображения маски не соотвествует размеру изображения эталона. \n Вероятно вы забыли сохранить изображение для сравнения, или не установили творческий режим.",
+                _correct
+            );
+        return null;
+    }
+
+    /// <summary>The picture that the published game is judged by stays untouched until the game itself is stored.</summary>
+    public override async Task PreSaveLogic()
+    {
+        var game = Game;
+        if (game.tags.Count == 0)
+            game.tags.Add(Game8Tag);
+        game.CorrectImage = IsJudged ? _painted : null;
+        var pictures = new List<Task> { Store(game.MaskImage!, "MaskImage") };
+        if (game.CorrectImage is not null)
+            pictures.Add(Store(game.CorrectImage, "CorrectImage"));
+        await Task.WhenAll(pictures);
+    }
+
+    public override async Task OnStored()
+    {
+        var (old, painted) = (_paintedBefore, _painted);
+        _paintedBefore = Game.CorrectImage?.ID ?? 0;
+        if (old <= 0 || old == _paintedBefore)
+            return;
+        if (old == painted.ID)
+            painted.ID = 0; // should it be wanted again, it is stored as a new one
+        await _repository.Delete(old);
+    }
+
+    public override bool IsExampleIncorect() => false;
+
+    protected override void RefreshItems()
+    {
+        _mask.Show(Game.MaskImage);
+        _correct.Show(_painted);
+        _coloredMask.Visible = _useColoredMask.IsChecked;
+        _coloredMask.Show(Game.ColoredMaskImage);
+        // the newest first, beside the button that made it
+        _colors.Show(
+            Palette.ToArray().Reverse(),
+            (item, color, _) =>
+            {
+                item.Set(color);
+                item.OnClickColor = () =>
+                    Pickers.PickColor(color, chosen => EditTools(() => color.ColorHex = chosen.ColorHex));
+                item.OnRemoveClick = () => EditTools(() => Palette.RemoveAll(other => ReferenceEquals(other, color)));
+            }
+        );
+        foreach (var (type, button) in _tools)
+            button.IsChecked = Game.ColoringDrawTools?.Contains(type) == true;
+    }
+
+    private static bool HasPicture(TextureData? record) =>
+        record is { data.Length: > 0 } or { Decoded.IsDestroyed: false };
+
+    /// <summary>Palette and tools change under the child's hand: what is painted stays.</summary>
+    private void EditTools(Action change)
+    {
+        change();
+        RefreshItems();
+        Bridge?.RefreshUI();
+    }
+
+    private void AddTool(ColoringToolsData tool)
+    {
+        var button = new CheckButton
+        {
+            Content = new PictureBox
+            {
+                Source = tool.Icon,
+                Width = 44,
+                Height = 64,
+            },
+        };
+        button.Click += (_, _) =>
+            EditTools(() =>
+            {
+                var tools = Game.ColoringDrawTools ??= [];
+                tools.Remove(tool.DrawTool);
+                if (button.IsChecked)
+                    tools.Add(tool.DrawTool);
+                tools.Sort();
+            });
+        _tools.Add(tool.DrawTool, button);
+        Find<FlowPanel>("_tools").Widgets.Add(button);
+    }
+
+    private void WireRules()
+    {
+        Rule(_autofill, isOn => Game.IsNeedAutoFill = isOn);
+        Rule(_creative, isOn => Game.IsNeedCheckWin = !isOn);
+        Rule(_anyColor, isOn => Game.AnyColorDrawMode = isOn);
+        Rule(_canDrawBackground, isOn => Game.CanDrawOnBackgroung = isOn);
+        Rule(_rainbow, isOn => Game.HasRainbowColor = isOn);
+        _useColoredMask.Click += (_, _) => Edit(() => Game.ColoredMaskImage = new());
+        Treshold(_autofillTreshold, () => Game.AutofillTreshold, value => Game.AutofillTreshold = value);
+        Treshold(_maxBackgroundTreshold, () => Game.MaxBackgroundTreshold, value => Game.MaxBackgroundTreshold = value);
+
+        void Rule(CheckButton button, Action<bool> set) =>
+            button.Click += (_, _) =>
+            {
+                set(button.IsChecked);
+                RefreshRules();
+                Bridge?.RefreshUI();
+            };
+
+        void Treshold(TextFieldView field, Func<float> get, Action<float> set) =>
+            field.TextInput.EditEnded += (_, _) =>
+            {
+                if (TryRead(field.TextInput.Text, out var share))
+                    set(Math.Clamp(share, 0, 1));
+                field.TextInput.Text = Write(get());
+            };
+    }
+
+    /// <summary>Some rules shut out others: what completes itself needs one right colour.</summary>
+    private void RefreshRules()
+    {
+        _autofill.Enabled = IsJudged && !Game.AnyColorDrawMode;
+        Game.IsNeedAutoFill &= _autofill.Enabled;
+        if (IsJudged)
+            Game.CorrectImage = _painted;
+        _rainbow.Enabled = !Game.IsNeedAutoFill;
+        Game.HasRainbowColor &= _rainbow.Enabled;
+
+        _autofill.IsChecked = Game.IsNeedAutoFill;
+        _creative.IsChecked = !IsJudged;
+        _anyColor.IsChecked = Game.AnyColorDrawMode;
+        _canDrawBackground.IsChecked = Game.CanDrawOnBackgroung;
+        _rainbow.IsChecked = Game.HasRainbowColor;
+        _autofillTreshold.TextInput.Text = Write(Game.AutofillTreshold);
+        _maxBackgroundTreshold.TextInput.Text = Write(Game.MaxBackgroundTreshold);
+    }
+
+    private void Follow(string id, float start, Action<float> set)
+    {
+        var slider = Find<HorizontalSlider>(id);
+        var number = Find<SliderTextField>(id + "Number");
+        slider.Value = start;
+        number.SetNumber(start);
+        slider.ValueChanged += (_, _) =>
+        {
+            set(slider.Value);
+            number.SetNumber(slider.Value);
+        };
+    }
+
+    private void MakeMask()
+    {
+        var path = _file.Path;
+        if (path.Length > 0)
+            _services.Life.Run(ended => TakeMask(() => ProcessFile(path), ended));
+    }
+
+    private Mask ProcessFile(string path)
+    {
+        var picture = Pixels.Decode(File.ReadAllBytes(path), LongestSide);
+        var outlines = _imageProcessor.ProcessTexture(picture, out var background);
+        var record = new TextureData { tags = [Game8Tag], Texture = new Picture(outlines) };
+        return new(record, ColoringAdminImage.GenerateCantDrawPoints(outlines, background));
+    }
+
+    private Mask Choose(TextureData picture)
+    {
+        var outlines = picture.Texture!.Pixels;
+        var points = _imageProcessor.GetFirstBackgroundPixel(outlines) is { } start
+            ? ColoringAdminImage.GenerateCantDrawPoints(outlines, start)
+            : null;
+        return new(picture, points);
+    }
+
+    /// <summary>Made on a worker. Of several in quick succession only the last one counts.</summary>
+    private async Task TakeMask(Func<Mask> make, CancellationToken ended)
+    {
+        var number = ++_latestMask;
+        try
+        {
+            var (record, points) = await Task.Run(make, ended);
+            if (number == _latestMask)
+                SetMask(record, points);
+        }
+        catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            if (number == _latestMask)
+                _services.SaveError.Show("Картинка не загрузилась:", failure.Message);
+        }
+    }
+
+    private void SetMask(TextureData mask, bool[,]? cantDrawPoints)
+    {
+        var wasMissing = !HasPicture(Game.MaskImage);
+        Game.IsCreateCorrectImageMode = true;
+        Edit(() =>
+        {
+            (Game.MaskImage, Game.CantDrawPoints) = (mask, cantDrawPoints);
+            Game.CorrectImage = _painted = new(); // it belonged to the mask before
+            Game.CheckAreas.Clear();
+        });
+        if (wasMissing)
+            RunScene();
+    }
+
+    /// <summary>What is painted in the preview now is right.</summary>
+    private void SaveGeneratedCorrectImage()
+    {
+        if (Bridge is null || Game.GetDrawedTexture() is not { } drawn)
+            return;
+        _painted = new TextureData { tags = [Game8Tag], Texture = drawn };
+        Game.CorrectImage = _painted;
+        RefreshItems();
+    }
+
+    private async Task Store(TextureData picture, string name)
+    {
+        if (!picture.IsBlank)
+            return;
+        picture.Name = name;
+        await _repository.Create(picture);
+        picture.Name = $"{name} {picture.ID}";
+        await _repository.Update(picture);
+    }
+
+    private static bool TryRead(string? text, out float number) =>
+        float.TryParse(text?.Replace(',', '.'), NumberStyles.Float, CultureInfo.InvariantCulture, out number)
+        && float.IsFinite(number);
+
+    private static string Write(float number) => number.ToString("0.###", CultureInfo.InvariantCulture);
+
+    private sealed record Mask(TextureData Record, bool[,]? CantDrawPoints);
+}
