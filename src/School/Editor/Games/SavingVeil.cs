@@ -20,7 +20,7 @@ public sealed class SavingVeil : IDisposable
 
     public SavingVeil(Layers layers)
     {
-        _layer = layers.Add(nameof(SavingVeil), LayerOrder.Wheel);
+        _layer = layers.Add("GameSaving", LayerOrder.Wheel);
         _layer.Widgets.Add(_layout.Root);
         _layout.Root.Id = nameof(SavingVeil);
         _layout.Root.Margin = new Thickness(EditorFrame.SideWidth, EditorFrame.HeaderHeight, 0, 0);
