@@ -26,6 +26,11 @@ public class EditorInstaller : Module
         builder.RegisterType<RegisteredRecords>().SingleInstance();
         builder.RegisterType<SoundsTable>().SingleInstance();
         builder.RegisterType<SoundEditor>().SingleInstance();
+        builder.RegisterType<VoicedNamesTable>().SingleInstance();
+        builder.RegisterType<NamesCreator>().SingleInstance();
+        builder.RegisterType<MultiNameResultPopup>().SingleInstance();
+        builder.RegisterType<MultiNamesProgressPopup>().SingleInstance();
+        builder.RegisterType<MultiNamesEditor>().SingleInstance();
         builder.RegisterType<ApiLessonRepository>().SingleInstance();
         builder.RegisterType<ApiGameRepository>().SingleInstance();
         builder.RegisterType<MiniGameEditor>().As<IMiniGameEditor>().SingleInstance();
@@ -53,6 +58,8 @@ public class EditorInstaller : Module
     protected virtual void AddPages(ContainerBuilder builder)
     {
         builder.RegisterPage<SettingsEditorView>(AdminMenuCategoryType.ContentSettings);
+        builder.RegisterPage<VoicedNamesTableView>(AdminMenuCategoryType.NamesOfPlayers);
+        builder.RegisterPage<VoicedNamesEditorView>();
         builder.RegisterPage<ImagesTableView>(AdminMenuCategoryType.ContentAddImages);
         builder.RegisterPage<SoundsTableView>(AdminMenuCategoryType.ContentAddSounds);
         builder.RegisterPage<TutorialView>(AdminMenuCategoryType.ContentAddTutorials);

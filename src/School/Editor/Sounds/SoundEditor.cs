@@ -1,3 +1,4 @@
+using Zorvishek.Engine.Sound;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
@@ -33,4 +34,7 @@ internal static class SoundRecords
         copy.tags = [.. record.tags];
         return copy;
     }
+
+    public static void Describe(this SoundData record, SoundForm form) =>
+        (record.SamplesLength, record.Channels, record.Frequency) = (form.SamplesLength, form.Channels, form.Frequency);
 }

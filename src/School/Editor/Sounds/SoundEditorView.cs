@@ -145,8 +145,7 @@ public sealed class SoundEditorView : EditorViewAbstract<SoundData>
         var record = Data!.Copy();
         record.Name = _name.TextInput.Text;
         record.tags = _tags.Tags;
-        var form = _clip!.Form;
-        (record.SamplesLength, record.Channels, record.Frequency) = (form.SamplesLength, form.Channels, form.Frequency);
+        record.Describe(_clip!.Form);
         record.Clip = _clip;
         if (_newPath is { } path)
         {
