@@ -21,6 +21,8 @@ public sealed class GameEditorsInstaller : Module
         Add<Game4EditorView>();
         Add<Game6EditorView>();
         Add<Game8EditorView>();
+        Add<Game10EditorView>();
+        Add<Game14EditorView>();
 
         void Add<TEditor>()
             where TEditor : IMiniGameEditorView =>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
@@ -228,12 +227,7 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
             };
 
         void Treshold(TextFieldView field, Func<float> get, Action<float> set) =>
-            field.TextInput.EditEnded += (_, _) =>
-            {
-                if (TryRead(field.TextInput.Text, out var share))
-                    set(Math.Clamp(share, 0, 1));
-                field.TextInput.Text = Write(get());
-            };
+            field.TextInput.TakeNumbers(get, share => set(Math.Clamp(share, 0, 1)));
     }
 
     /// <summary>Some rules shut out others: what completes itself needs one right colour.</summary>
@@ -251,8 +245,8 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
         _anyColor.IsChecked = Game.AnyColorDrawMode;
         _canDrawBackground.IsChecked = Game.CanDrawOnBackgroung;
         _rainbow.IsChecked = Game.HasRainbowColor;
-        _autofillTreshold.TextInput.Text = Write(Game.AutofillTreshold);
-        _maxBackgroundTreshold.TextInput.Text = Write(Game.MaxBackgroundTreshold);
+        _autofillTreshold.TextInput.ShowNumber(Game.AutofillTreshold);
+        _maxBackgroundTreshold.TextInput.ShowNumber(Game.MaxBackgroundTreshold);
     }
 
     private void Follow(string id, float start, Action<float> set)
@@ -342,12 +336,6 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
         picture.Name = $"{name} {picture.ID}";
         await _repository.Update(picture);
     }
-
-    private static bool TryRead(string? text, out float number) =>
-        float.TryParse(text?.Replace(',', '.'), NumberStyles.Float, CultureInfo.InvariantCulture, out number)
-        && float.IsFinite(number);
-
-    private static string Write(float number) => number.ToString("0.###", CultureInfo.InvariantCulture);
 
     private sealed record Mask(TextureData Record, bool[,]? CantDrawPoints);
 }

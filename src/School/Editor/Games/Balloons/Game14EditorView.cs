@@ -1,0 +1,89 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Forms;
+using Zorvishek.School.Core;
+using Zorvishek.School.Drawing;
+using Zorvishek.School.MiniGames;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>Balloons: how they fly, and which are to be popped. Where each begins is the game's own doing.</summary>
+public sealed class Game14EditorView : MiniGameEditorView<Balloons>
+{
+    private readonly FormRows<BalloonTypeItem> _items;
+    private readonly FoldGroup _balloons;
+    private readonly List<Action> _showNumbers = [];
+
+    public Game14EditorView(GameEditorPage page)
+        : base(page, GameType.Game14, "Game14Editor")
+    {
+        _balloons = Find<FoldGroup>("_balloons");
+        _items = new(Find<VerticalStackPanel>("_items"), () => new BalloonTypeItem());
+        Find<PressButton>("AddItemButton").Click += (_, _) => Change(() => Game.AddBalloon(new()));
+        Speed(
+            "_verticalSpeed",
+            () => Game.verticalSpeed,
+            speed => Game.verticalSpeed = speed is > 0 and < 20 ? speed : 2
+        );
+        Speed(
+            "_horizontalSpeed",
+            () => Game.horizontalSpeed,
+            speed => Game.horizontalSpeed = speed is >= 0 and < 20 ? speed : 2
+        );
+        Speed(
+            "_horizontalShift",
+            () => Game.horizontalShift,
+            shift => Game.horizontalShift = shift is > 0 and < 300 ? shift : 150
+        );
+    }
+
+    public override void InitializeUI()
+    {
+        Game.LoadFromTextureDataForLoad();
+        _showNumbers.ForEach(show => show());
+        RefreshItems();
+    }
+
+    public override GameProblem? Validate() =>
+        Game.HaveRightBalloon()
+            ? null
+            : new(
+                "Колличество верных шаров",
+                "Для того чтобы сохранить игру, нужно что бы хотябы 1 шар был верным!",
+                _balloons.Head
+            );
+
+    protected override void RefreshItems()
+    {
+        // the newest first, beside the button that made it
+        _items.Show(
+            Game.balloons.ToArray().Reverse(),
+            (item, balloon, _) =>
+            {
+                item.SetItem(balloon);
+                item.OnClickImage = () => Pickers.PickPicture(picture => Change(() => balloon.texture = picture));
+                item.OnClickColor = () =>
+                    Pickers.PickColor(balloon.color.ToData(), color => Change(() => balloon.color = color.ToColor()));
+                item.OnRemoveClick = () => Change(() => Game.RemoveBalloon(balloon));
+                item.OnDuplicateClick = () => Change(() => Game.AddBalloon(balloon.Clone()));
+                item.OnChangeParams = Change;
+            }
+        );
+        _balloons.Count = $"{Game.balloons.Count}";
+    }
+
+    /// <summary>The lists that the game derives from its balloons follow each change.</summary>
+    private void Change(Action change) =>
+        Edit(() =>
+        {
+            change();
+            Game.rightBalloons = Game.balloons.FindAll(balloon => balloon.right);
+            Game.SetTextureDataForSave();
+        });
+
+    private void Speed(string id, Func<float> get, Action<float> set)
+    {
+        var field = Find<TextFieldView>(id).TextInput;
+        field.TakeNumbers(get, number => Edit(() => set(number)));
+        _showNumbers.Add(() => field.ShowNumber(get()));
+    }
+}
