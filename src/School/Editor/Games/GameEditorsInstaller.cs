@@ -22,6 +22,7 @@ public sealed class GameEditorsInstaller : Module
         Add<Game6EditorView>();
         Add<Game8EditorView>();
         Add<Game10EditorView>();
+        Add<Game11EditorView>();
         Add<Game14EditorView>();
 
         void Add<TEditor>()

@@ -73,6 +73,11 @@ public sealed class GamePreview(
     {
         if (_running is not { } game || Bridge is not { } bridge)
             return; // a scene that is still to come reads the record when it starts
+        if (game.IsJudging)
+        {
+            Want(game); // the party, or what leads to it, goes with its scene
+            return;
+        }
         bridge.IsFirstLaunch = false; // else it speaks the task each time
         game.Reset();
         bridge.RefreshUI();

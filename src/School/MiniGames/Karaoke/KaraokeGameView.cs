@@ -153,6 +153,7 @@ public sealed class KaraokeGameView : MiniGameView
         _inEditMode = edit;
         if (edit)
         {
+            KaraokePlay(false); // or the song would end under the handles
             _sides.Current = new KaraokeSidesController(Frame.Field, ShowPicture);
             return;
         }

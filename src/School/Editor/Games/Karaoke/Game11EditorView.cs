@@ -1,0 +1,291 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.MiniGames;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>Karaoke: the pages' pictures, and the text with the time and the colours of each piece.</summary>
+public sealed class Game11EditorView : MiniGameEditorView<Karaoke>
+{
+    private static readonly FileKind[] s_kinds =
+    [
+        .. Enum.GetNames<KaraokeTextFormat>().Select(format => new FileKind($"{format} files", format)),
+    ];
+
+    private readonly PageServices _services;
+    private readonly IFileDialogs _dialogs;
+    private readonly KaraokeSides _sides;
+    private readonly FormRows<PageItemView> _pages;
+    private readonly FoldGroup _pagesGroup;
+    private readonly FoldGroup _textGroup;
+    private readonly ColorField _textColor;
+    private readonly ColorField _playedTextColor;
+    private readonly TextFieldView _fontSize;
+    private readonly CheckButton _bold;
+    private readonly TextFieldView _num;
+    private readonly TextFieldView _startTime;
+    private readonly TextFieldView _endTime;
+    private readonly TextFieldView _lengthTime;
+    private readonly TextFieldView _text;
+    private readonly ColorField _rangeColor;
+    private readonly Dropdown _lineType;
+    private readonly RowList _lines;
+    private KarNode _currentNode = new();
+    private (int From, int To) _selected;
+    private Vector2store? _currentArea;
+
+    public Game11EditorView(GameEditorPage page, PageServices services, IFileDialogs dialogs, KaraokeSides sides)
+        : base(page, GameType.Game11, "Game11Editor")
+    {
+        (_services, _dialogs, _sides) = (services, dialogs, sides);
+        _pagesGroup = Find<FoldGroup>("_pages");
+        _textGroup = Find<FoldGroup>("_textGroup");
+        _pages = new(Find<VerticalStackPanel>("_pageItems"), () => new PageItemView());
+        _textColor = Find<ColorField>("_textColor");
+        _playedTextColor = Find<ColorField>("_playedTextColor");
+        _fontSize = Find<TextFieldView>("_fontSize");
+        _bold = Find<CheckButton>("_bold");
+        _num = Find<TextFieldView>("_num");
+        _startTime = Find<TextFieldView>("_startTime");
+        _endTime = Find<TextFieldView>("_endTime");
+        _lengthTime = Find<TextFieldView>("_lengthTime");
+        _text = Find<TextFieldView>("_text");
+        _rangeColor = Find<ColorField>("_rangeColor");
+        _lineType = Find<Dropdown>("_lineType");
+        _lines = Find<RowList>("_lines");
+
+        Find<PressButton>("AddImageButton").Click += (_, _) =>
+            Change(() =>
+            {
+                while (Game.TextAreas.Count < Game.Images.Count)
+                    Game.TextAreas.Add(new(0, 1));
+                Game.Images.Add(new());
+                Game.TextAreas.Add(new(0, 1));
+            });
+        _textColor.Click += (_, _) => Pickers.PickColor(Game.TextColor, color => Change(() => Game.TextColor = color));
+        _playedTextColor.Click += (_, _) =>
+            Pickers.PickColor(Game.PlayedTextColor, color => Change(() => Text.SetPlayedColor(color)));
+        _fontSize.TextInput.TakeWholeNumbers(size =>
+        {
+            if (size > 0 && size != Game.FontSize)
+                Change(() => Game.FontSize = size);
+            _fontSize.TextInput.Text = $"{Game.FontSize}";
+        });
+        _bold.Click += (_, _) => Change(() => Game.Bold = _bold.IsChecked);
+        WireText();
+    }
+
+    private SongText Text => new(Game);
+
+    public override void InitializeUI()
+    {
+        Game.PlayedTextColor ??= new();
+        Text.PaintPlain();
+        _currentArea = null;
+        _fontSize.TextInput.Text = $"{Game.FontSize}";
+        _bold.IsChecked = Game.Bold;
+        if (Game.KarNodes.Count == 0)
+            Game.KarNodes.Add(new());
+        _currentNode = Game.KarNodes[0];
+        RefreshItems();
+        _lines.Show(Game.KarNodes.Count);
+    }
+
+    /// <summary>The song is sung whenever its preview opens.</summary>
+    public override void OnSceneWasLoaded()
+    {
+        _currentArea = null;
+        Bridge?.IsFirstLaunch = true;
+    }
+
+    public override void OnAspectRatioChanged() => StopAdjusting();
+
+    protected override void RefreshItems()
+    {
+        _textColor.Show(Game.TextColor);
+        _playedTextColor.Show(Game.PlayedTextColor);
+        ShowPages();
+        ShowText();
+    }
+
+    private void ShowPages()
+    {
+        _pages.Show(
+            Game.Images,
+            (item, picture, place) =>
+            {
+                var area = Game.TextAreas.ElementAtOrDefault(place);
+                item.Set(picture, area, isAdjusted: area is not null && area == _currentArea);
+                item.OnClickImage = () => Pickers.PickPicture(chosen => Change(() => Game.Images[place] = chosen));
+                item.OnRemove = () =>
+                    Change(() =>
+                    {
+                        Game.Images.RemoveAt(place);
+                        if (place < Game.TextAreas.Count)
+                            Game.TextAreas.RemoveAt(place);
+                    });
+                item.OnAdjust = () => Adjust(area!, picture);
+                item.OnChanged = Change;
+            }
+        );
+        _pagesGroup.Count = $"{Game.Images.Count}";
+    }
+
+    private void WireText()
+    {
+        _num.TextInput.TakeNumbers(() => _currentNode.index, number => ChangeNode(node => node.index = (int)number));
+        _startTime.TextInput.TakeNumbers(
+            () => _currentNode.startTime,
+            time => ChangeNode(node => node.startTime = time)
+        );
+        _endTime.TextInput.TakeNumbers(() => _currentNode.endTime, time => ChangeNode(node => node.endTime = time));
+        _lengthTime.TextInput.TakeNumbers(
+            () => _currentNode.endTime - _currentNode.startTime,
+            length => ChangeNode(node => node.endTime = node.startTime + length)
+        );
+        _text.TextInput.EditEnded += (_, _) =>
+        {
+            var field = _text.TextInput;
+            _selected = (Math.Min(field.SelectStart, field.SelectEnd), Math.Max(field.SelectStart, field.SelectEnd));
+            if (field.Text != _currentNode.text)
+                ChangeNode(node => Text.SetText(node, field.Text));
+        };
+        _rangeColor.Click += (_, _) =>
+        {
+            var (node, (from, to)) = (_currentNode, _selected);
+            if (from < to && to <= node.text.Length)
+                Pickers.PickColor(
+                    node.GetColorData(from, to),
+                    color => Change(() => node.SetColor(from, to, color.Color))
+                );
+        };
+        _lineType.SetOptions(Enum.GetNames<NodeType>());
+        _lineType.ChosenByUser += type => ChangeNode(node => SongText.SetType(node, (NodeType)type));
+        Find<PressButton>("ImportButton").Click += (_, _) => _services.Life.Run(_ => ImportSubtitle());
+
+        _lines.RowHeight = 60;
+        _lines.MakeRow = () => new KaraokeBrowserLineView();
+        _lines.FillRow = (row, place) =>
+        {
+            var (line, node) = ((KaraokeBrowserLineView)row, Game.KarNodes[place]);
+            line.Show(node, node == _currentNode);
+            line.OnSelect = () => Select(node);
+            line.OnAdd = () => Change(() => _currentNode = Text.Add(node));
+            line.OnRemove = () =>
+                Change(() =>
+                {
+                    Game.KarNodes.Remove(node);
+                    if (Game.KarNodes.Count == 0)
+                        Game.KarNodes.Add(new());
+                    _currentNode = Game.KarNodes[0];
+                });
+        };
+    }
+
+    private void Select(KarNode node)
+    {
+        _currentNode = node;
+        ShowText();
+    }
+
+    private void ShowText()
+    {
+        _textGroup.Count = $"{Game.KarNodes.Count}";
+        _num.TextInput.ShowNumber(_currentNode.index);
+        _startTime.TextInput.ShowNumber(_currentNode.startTime);
+        _endTime.TextInput.ShowNumber(_currentNode.endTime);
+        _lengthTime.TextInput.ShowNumber(_currentNode.endTime - _currentNode.startTime);
+        _text.TextInput.Text = _currentNode.text;
+        _lineType.SetSilently((int)_currentNode.nodeType);
+        _rangeColor.Show(_currentNode.textColors is [] ? Game.PlayedTextColor : _currentNode.GetColorData(0, 1));
+        foreach (var field in (Widget[])[_num, _startTime, _endTime, _lengthTime, _text, _rangeColor])
+            field.Enabled = _currentNode.nodeType == NodeType.text;
+
+        if (_lines.Count != Game.KarNodes.Count)
+        {
+            var at = _lines.ScrollPosition;
+            _lines.Show(Game.KarNodes.Count);
+            _lines.ScrollPosition = at;
+        }
+        for (var place = _lines.Seen.From; place < _lines.Seen.To; place++)
+            _lines.Refill(place);
+    }
+
+    private void ChangeNode(Action<KarNode> change)
+    {
+        var node = _currentNode;
+        Change(() => change(node));
+    }
+
+    private void Change(Action change)
+    {
+        StopAdjusting();
+        Edit(change);
+    }
+
+    /// <summary>The page lies in the preview with handles around its text; a second press puts them away.</summary>
+    private void Adjust(Vector2store area, TextureData? page)
+    {
+        if (area == _currentArea || Bridge is not { } bridge)
+        {
+            StopAdjusting();
+            ShowPages();
+            return;
+        }
+        if (Game.IsJudging)
+        {
+            RefreshGame(); // the party lies over the page
+            return;
+        }
+        bridge.SetEditMode(true);
+        _currentArea = area;
+        _sides.Current!.Open(area, page);
+        _sides.Current.OnAreaChanged = ShowPages;
+        ShowPages();
+    }
+
+    private void StopAdjusting()
+    {
+        if (_currentArea is null)
+            return;
+        _currentArea = null;
+        Bridge?.SetEditMode(false);
+    }
+
+    private async Task ImportSubtitle()
+    {
+        if (await _dialogs.OpenFile("Open File", s_kinds) is not { } path)
+            return;
+        var extension = Path.GetExtension(path);
+        if (!Enum.TryParse<KaraokeTextFormat>(extension.TrimStart('.'), out var format))
+        {
+            _services.SaveError.Show("Субтитры не загрузились:", $"format {extension} not supported!");
+            return;
+        }
+        try
+        {
+            var nodes = await Task.Run(() => KaraokeLoaders.Load(path, format));
+            if (nodes.Count == 0)
+            {
+                _services.SaveRequest.ShowWarning(
+                    "Текст караоке",
+                    "В файле не найдено ни одной строки. Текст остался прежним."
+                );
+                return;
+            }
+            Change(() =>
+            {
+                Game.KarNodes = nodes;
+                _currentNode = nodes[0];
+                Text.PaintPlain();
+            });
+        }
+        catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            _services.SaveError.Show("Субтитры не загрузились:", failure.Message);
+        }
+    }
+}
