@@ -26,10 +26,23 @@ public sealed class RoomMiniGameInstaller : Module
         builder.RegisterType<PlacingMessages>().SingleInstance();
         builder.RegisterType<RoomManipulator>().As<IRoomManipulator>().SingleInstance();
         builder.RegisterType<RoomUI>().AsSelf().As<IRoomUI>().SingleInstance();
-        builder.RegisterType<TicketsView>().SingleInstance();
+        foreach (var direction in (RoomExpandDirection[])[RoomExpandDirection.Width, RoomExpandDirection.Length])
+            builder
+                .RegisterType<RoomExpandButton>()
+                .WithParameter(TypedParameter.From(direction))
+                .SingleInstance();
         builder.RegisterType<RoomDrag>().SingleInstance();
+        builder.RegisterType<PurchaseBook>().SingleInstance();
+        builder.RegisterType<ShopShelves>().SingleInstance();
+        builder.RegisterType<ShopMessages>().SingleInstance();
+        builder.RegisterType<MissedPurchases>().SingleInstance();
+        builder.RegisterType<RoomCashier>().SingleInstance();
+        builder.RegisterType<RoomPurchases>().SingleInstance();
         builder.RegisterType<RemoveRoomItemPopup>().SingleInstance();
         builder.RegisterType<PlacingButtons>().SingleInstance();
+        builder.RegisterType<ShopRoom>().As<IRoomStoreUI>().SingleInstance();
+        builder.RegisterType<TicketsView>().SingleInstance();
+        builder.RegisterType<BuyItemView>().SingleInstance();
         builder.RegisterType<RoomPlacerToolUI>().SingleInstance();
         builder.RegisterType<RoomPlacerArrow>().SingleInstance();
         builder.RegisterType<MeshOutliner>().SingleInstance();

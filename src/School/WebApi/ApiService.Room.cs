@@ -10,6 +10,9 @@ public sealed partial class ApiService
     private readonly SemaphoreSlim _childTurn = new(1);
     private int _childOnServer;
 
+    /// <summary>Who buys waits in a room that can't be left meanwhile.</summary>
+    public TimeSpan PurchaseTimeout { get; set; } = TimeSpan.FromSeconds(20);
+
     /// <summary>The saved room; "NaN" or nothing when there is none yet.</summary>
     public async Task<Response<string>?> RoomLoad(int childId)
     {
@@ -22,25 +25,26 @@ public sealed partial class ApiService
     /// <param name="roomFile">The whole room as Base64.</param>
     public async Task RoomSave(int childId, string roomFile)
     {
-        using var turn = await TakeChildTurn();
-        if (_childOnServer != childId)
-            throw new RequestException("The server would take the room for another child's.");
+        using var turn = await TakeTurnOf(childId);
         await SendForData<string>(ApiMethodType.ROOM_SAVE, new Form { { "state_file", roomFile } }, default);
     }
 
-    public Task<IReadOnlyList<ApiRoomItem>?> RoomGetItems(CancellationToken cancel = default) =>
-        SendForData<IReadOnlyList<ApiRoomItem>>(ApiMethodType.ROOM_ITEMS_GET, null, cancel);
+    /// <summary>What the room's shop sells, and how much of it the child has bought.</summary>
+    public async Task<IReadOnlyList<ApiRoomItem>> RoomGetItems(int childId)
+    {
+        using var turn = await TakeTurnOf(childId);
+        return await SendBuying<IReadOnlyList<ApiRoomItem>>(ApiMethodType.ROOM_ITEMS_GET, null) ?? [];
+    }
 
     /// <summary>Everything that has a price, for the staff.</summary>
     public Task<IReadOnlyList<ApiRoomItem>?> RoomGetItemsAdmin(CancellationToken cancel = default) =>
         SendForData<IReadOnlyList<ApiRoomItem>>(ApiMethodType.ROOM_ADMIN_ITEMS_GET, null, cancel);
 
-    public Task<GameDataGetResponse?> RoomItemBuy(int id, CancellationToken cancel = default) =>
-        SendForData<GameDataGetResponse>(
-            ApiMethodType.ROOM_BUY_ITEM_POST,
-            new Form { { "indoor_item_id", id } },
-            cancel
-        );
+    public async Task RoomItemBuy(int childId, int id)
+    {
+        using var turn = await TakeTurnOf(childId);
+        await SendBuying<GameDataGetResponse>(ApiMethodType.ROOM_BUY_ITEM_POST, new Form { { "indoor_item_id", id } });
+    }
 
     /// <summary>Gives a kind of thing its first price.</summary>
     public Task<GameDataGetResponse?> RoomCreateItems(
@@ -82,6 +86,24 @@ public sealed partial class ApiService
         var answer = await SendRequest<Response<ChildAnswer>>(ApiMethodType.SET_CURRENT_CHILD, form);
         _childOnServer = answer?.Success == true ? id : 0;
         return answer;
+    }
+
+    private async Task<T?> SendBuying<T>(ApiMethodType key, Form? form)
+        where T : class
+    {
+        var request = Compose(key, form) with { Timeout = PurchaseTimeout };
+        var answer = await Send(request, answer => answer.Data.ToResponse<Response<T>>(), default);
+        answer.ThrowIfRefused();
+        return answer.Data;
+    }
+
+    private async Task<IDisposable> TakeTurnOf(int childId)
+    {
+        var turn = await TakeChildTurn();
+        if (_childOnServer == childId)
+            return turn;
+        turn.Dispose();
+        throw new RequestException("The server would take the room for another child's.");
     }
 
     private async Task<IDisposable> TakeChildTurn()

@@ -164,6 +164,8 @@ internal sealed class PlayedLesson : IDisposable
 
         public void ShowUnsent(ICourse course) { }
 
+        public Task RefreshTickets(IChild child) => Task.CompletedTask;
+
         public void UpdateGamePosition(int gameID) => Stored.Add($"front {gameID}");
 
         public Task SynchronizeCourse(ICourse course) => Task.CompletedTask;

@@ -122,8 +122,8 @@ public sealed class WholeServiceTests : IAsyncLifetime
         Assert.Contains((await api.RoomLoad(child.Id))!.Data, (string[])["", "NaN"]);
         await api.RoomSave(child.Id, "cm9vbQ==");
         Assert.Equal("cm9vbQ==", await Data(api.RoomLoad(child.Id)));
-        var things = await api.RoomGetItems();
-        await api.RoomItemBuy(things!.First(t => t.TicketsCount < 500).Id);
+        var things = await api.RoomGetItems(child.Id);
+        await api.RoomItemBuy(child.Id, things.First(t => t.TicketsCount < 500).Id);
         await Ask(Records(ApiMethodType.GAME_DATA_GET_MANY_NEW, lesson.GameDataId));
     }
 

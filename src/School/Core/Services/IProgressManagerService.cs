@@ -24,6 +24,9 @@ public interface IProgressManagerService
     /// <summary>How much of the child's shown total the server doesn't know yet.</summary>
     int GetUnsentTickets(IChild child);
 
+    /// <summary>Shows the child the server's total, and what that lacks. Never fails.</summary>
+    Task RefreshTickets(IChild child);
+
     /// <summary>Moves a game to the front of those played last.</summary>
     void UpdateGamePosition(int gameID);
 

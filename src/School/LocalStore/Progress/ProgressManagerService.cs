@@ -86,6 +86,20 @@ public sealed partial class ProgressManagerService(
             ? unsentTickets.In(child, file.GetUserProgress(user.ID).GetChildProgress(child.ID))
             : 0;
 
+    public async Task RefreshTickets(IChild child)
+    {
+        if (userHolder.Value is not { } user)
+            return;
+        try
+        {
+            await uploader.TakeTickets(file.GetUserProgress(user.ID), child);
+        }
+        catch (RequestException e)
+        {
+            Logger.Log($"<color=red><b>[TICKETS]</b> Nobody tells the child's total: {e.Message}</color>");
+        }
+    }
+
     public IReadOnlyList<WatchedVideoData> GetWatchedVideos() =>
         [.. Current()?.Progress.WatchedVideos.Values.AsEnumerable() ?? []];
 

@@ -174,7 +174,7 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
         record is CompletedGameData game ? game.LessonID : record.ID;
 
     /// <summary>Of a result whose answer was lost only the server knows whether it had paid already.</summary>
-    private async Task TakeTickets(UserProgress user, IChild child)
+    public async Task TakeTickets(UserProgress user, IChild child)
     {
         var answer = await api.GetUser();
         if (answer?.Data?.Children.FirstOrDefault(c => c.Id == child.ID) is not { } known)

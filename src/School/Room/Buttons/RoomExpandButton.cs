@@ -1,5 +1,5 @@
-using System.Globalization;
 using Microsoft.Xna.Framework;
+using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.World;
@@ -7,82 +7,71 @@ using Zorvishek.Engine.World;
 namespace Zorvishek.School.Room;
 
 /// <summary>Stands beyond an edge of the floor and sells more room on that side.</summary>
-public sealed class RoomExpandButton : IFrameStep
+public sealed class RoomExpandButton : IHasContent, IFrameStep
 {
     /// <summary>So much must be missing to the largest size.</summary>
     private const int Least = 2;
 
+    /// <summary>In cells, from the floor's edge.</summary>
+    private const int Beside = 2;
+
     private readonly PressButton _button;
+    private readonly TextLabel _priceText;
     private readonly RoomExpandDirection _direction;
+    private readonly ShopShelves _shelves;
     private readonly IRoomMiniGame _game;
     private readonly IRoomStorage _storage;
-    private readonly IRoomStoreUI _shop;
-    private readonly IRoomManipulator _manipulator;
+    private readonly RoomTools _tools;
     private readonly WorldCamera _camera;
 
-    /// <param name="button">Placed from the middle of its parent, which lies over the whole room.</param>
     public RoomExpandButton(
-        PressButton button,
         RoomExpandDirection direction,
+        ShopShelves shelves,
+        RoomPurchases purchases,
         IRoomMiniGame game,
         IRoomStorage storage,
-        IRoomStoreUI shop,
-        IRoomManipulator manipulator,
-        WorldCamera camera
+        RoomTools tools,
+        WorldView view
     )
     {
-        (_button, _direction, _game, _storage) = (button, direction, game, storage);
-        (_shop, _manipulator, _camera) = (shop, manipulator, camera);
-        button.Visible = false;
-        button.Click += (_, _) => Expand();
+        (_direction, _shelves, _game, _storage, _tools, _camera) = (
+            direction,
+            shelves,
+            game,
+            storage,
+            tools,
+            view.Camera
+        );
+        var layout = Layout.Load("RoomExpand");
+        Content = layout.Root;
+        _priceText = layout.Find<TextLabel>("PriceText");
+        _button = layout.Find<PressButton>("Button");
+        _button.Id = $"Expand{direction}Button";
+        _button.Click += (_, _) => purchases.BuySpace(direction);
     }
 
-    public void SetPriceText(int price) => _button.Text = price.ToString(CultureInfo.InvariantCulture);
-
-    public void Expand()
-    {
-        if (_game.IsInStore())
-            return;
-        if (_direction == RoomExpandDirection.Length)
-            _shop.BuySpaceLength();
-        else
-            _shop.BuySpaceWidth();
-        _game.Save();
-    }
+    public Widget Content { get; }
 
     void IFrameStep.OnFrame()
     {
-        _button.Visible = IsOffered();
-        if (!_button.Visible || _button.Parent is not { } canvas)
+        Content.Visible = _shelves.SpaceCost is not null && !_game.IsInStore() && !_tools.IsPlacing() && MayGrow();
+        if (!Content.Visible)
             return;
 
+        _priceText.Text = $"{_shelves.SpaceCost}";
         _storage.GetSize(out var width, out var length);
         var beside =
             _direction == RoomExpandDirection.Length
-                ? new Vector3(width * 0.5f, 0, length + 4)
-                : new Vector3(width + 2, 0, length * 0.5f);
-        var place = _camera.ToCanvas(beside, canvas.Bounds.Size.ToVector2());
+                ? new Vector3(width * 0.5f, 0, length + Beside)
+                : new Vector3(width + Beside, 0, length * 0.5f);
+        var place = _camera.ToCanvas(beside, Content.Bounds.Size.ToVector2());
         (_button.Left, _button.Top) = ((int)place.X, -(int)place.Y);
     }
-
-    /// <summary>Not before the shop knows the price.</summary>
-    private bool IsOffered() =>
-        !string.IsNullOrEmpty(_button.Text)
-        && !_game.IsInStore()
-        && !_manipulator.IsPlacementInProgress()
-        && !_manipulator.IsFloorReplacementInProgress()
-        && !_manipulator.IsWallReplacementInProgress()
-        && MayGrow();
 
     private bool MayGrow()
     {
         _storage.GetSize(out var width, out var length);
         _storage.GetMaxSize(out var maxWidth, out var maxLength);
-        return _direction switch
-        {
-            RoomExpandDirection.Length => length < maxLength - Least,
-            RoomExpandDirection.Width => width < maxWidth - Least,
-            _ => true,
-        };
+        return _direction == RoomExpandDirection.Length ? length < maxLength - Least : width < maxWidth - Least;
     }
 }

@@ -18,6 +18,9 @@ public interface IRoomMiniGame
     /// <summary>Leaves at once.</summary>
     void ExitHard();
     void Save();
+
+    /// <summary>For changes that end by themselves: the child may just have something in its hands.</summary>
+    void SaveWhenFree();
     void Load();
     void ExportToServer();
     void IncServerLock();
@@ -57,11 +60,9 @@ public interface IRoomManipulator
 public interface IRoomStoreUI
 {
     void Setup();
-    void BuyPrototype(int index);
+    void BuyPrototype(ShopItem item);
     void Show();
     void Hide();
-    void BuySpaceLength();
-    void BuySpaceWidth();
     bool IsShopRoomActive { get; }
 }
 

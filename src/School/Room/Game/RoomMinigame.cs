@@ -16,6 +16,8 @@ public sealed class RoomMinigame : IRoomMiniGame, IRoomMinigame, IFrameStep, IDi
     private readonly RoomParts _parts;
     private readonly RoomTools _tools;
     private readonly RoomSaveFile _saveFile;
+    private readonly PurchaseBook _book;
+    private readonly RoomPaths _paths;
     private readonly RoomCopies _copies;
     private readonly RoomRecorder _recorder;
     private readonly RoomMessages _messages;
@@ -40,6 +42,8 @@ public sealed class RoomMinigame : IRoomMiniGame, IRoomMinigame, IFrameStep, IDi
         RoomParts parts,
         RoomTools tools,
         RoomSaveFile saveFile,
+        PurchaseBook book,
+        RoomPaths paths,
         RoomCopies copies,
         RoomRecorder recorder,
         RoomMessages messages,
@@ -55,7 +59,7 @@ public sealed class RoomMinigame : IRoomMiniGame, IRoomMinigame, IFrameStep, IDi
         (_parts, _tools, _saveFile, _copies, _recorder) = (parts, tools, saveFile, copies, recorder);
         (_messages, _currentChild, _api) = (messages, currentChild, api);
         (_fade, _wheel, _connectError, _loadingTime) = (fade, wheel, connectError, loadingTime);
-        _life = life;
+        (_life, _book, _paths) = (life, book, paths);
         _curtain = fade.FadeIn();
         parts.Brooming.Swept += SaveWhenFree;
     }
@@ -114,6 +118,7 @@ public sealed class RoomMinigame : IRoomMiniGame, IRoomMinigame, IFrameStep, IDi
             _messages.Notice("Произошёл сбой. Мы восстановили все покупки, но нужно их повторно расставить в комнате.");
         }
         _recorder.CreateGame(save);
+        _book.Load(_childID);
         _isBuilt = true;
     }
 
@@ -147,7 +152,6 @@ public sealed class RoomMinigame : IRoomMiniGame, IRoomMinigame, IFrameStep, IDi
             ExportToServer();
     }
 
-    /// <summary>For changes that end by themselves: the child may just have something in its hands.</summary>
     public void SaveWhenFree() => _saveIsOwed = true;
 
     public void ExportToServer()
@@ -272,9 +276,16 @@ public sealed class RoomMinigame : IRoomMiniGame, IRoomMinigame, IFrameStep, IDi
     {
         try
         {
-            _parts.Life.SaveAll();
-            _parts.Trash.Save();
-            _saveFile.Write(_childID, save); // last: it names the files of those that live
+            _paths.WriteTogether(
+                _childID,
+                () =>
+                {
+                    _parts.Life.SaveAll();
+                    _parts.Trash.Save();
+                    _book.Save(_childID);
+                    _saveFile.Write(_childID, save);
+                }
+            );
             return true;
         }
         catch (IOException e)

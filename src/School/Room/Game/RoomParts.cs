@@ -14,7 +14,8 @@ public sealed record RoomParts(
 public sealed record RoomTools(
     Lazy<IRoomUI>? UI = null,
     Lazy<IRoomManipulator>? Manipulator = null,
-    Lazy<IRoomStoreUI>? StoreUI = null
+    Lazy<IRoomStoreUI>? StoreUI = null,
+    Lazy<RoomPurchases>? Purchases = null
 )
 {
     /// <summary>Ends what is being placed.</summary>
@@ -23,22 +24,21 @@ public sealed record RoomTools(
     {
         if (Manipulator?.Value is not { } manipulator)
             return null;
+        var placed =
+            manipulator.IsPlacementInProgress() ? "предмета"
+            : manipulator.IsFloorReplacementInProgress() ? "пола"
+            : manipulator.IsWallReplacementInProgress() ? "стены"
+            : null;
+        if (placed is null)
+            return null;
+        Purchases?.Value.Drop();
         if (manipulator.IsPlacementInProgress())
-        {
             manipulator.CancelManipulation(justRemove: false);
-            return "предмета";
-        }
         if (manipulator.IsFloorReplacementInProgress())
-        {
             manipulator.FinishFloorReplacement();
-            return "пола";
-        }
         if (manipulator.IsWallReplacementInProgress())
-        {
             manipulator.FinishWallReplacement();
-            return "стены";
-        }
-        return null;
+        return placed;
     }
 
     public bool IsPlacing() =>

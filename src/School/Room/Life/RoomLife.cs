@@ -61,6 +61,8 @@ public sealed class RoomLife(RoomPaths paths, IEnumerable<LifeKind> kinds) : IRo
         }
     }
 
+    public bool CanMake(RoomLifeType type) => type == RoomLifeType.None || _makers.ContainsKey(type);
+
     public IRoomObjectLife? Get(int uniqueID) => _lifeObjects.Find(life => life.GetUniqueID() == uniqueID);
 
     public IReadOnlyList<IRoomObjectLife> GetAllObjects() => _lifeObjects;

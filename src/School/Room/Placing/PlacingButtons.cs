@@ -11,15 +11,15 @@ namespace Zorvishek.School.Room;
 public sealed class PlacingButtons : IHasContent
 {
     private readonly WorldCamera _camera;
-    private readonly IRoomManipulator _manipulator;
+    private readonly RoomPurchases _purchases;
     private readonly PressButton _move;
     private readonly PressButton _turn;
     private readonly PressButton _cancel;
     private readonly PressButton _apply;
 
-    public PlacingButtons(WorldView view, IRoomManipulator manipulator, RemoveRoomItemPopup removePopup)
+    public PlacingButtons(WorldView view, IRoomManipulator manipulator, RemoveRoomItemPopup removePopup, RoomPurchases purchases)
     {
-        (_camera, _manipulator) = (view.Camera, manipulator);
+        (_camera, _purchases) = (view.Camera, purchases);
         var layout = Layout.Load("RoomPlacing");
         Content = layout.Root;
         Content.Visible = false;
@@ -72,7 +72,7 @@ public sealed class PlacingButtons : IHasContent
 
     private void Apply()
     {
-        _manipulator.FinishManipulation();
+        _purchases.ConfirmBuyingItem();
         AmplitudeService.LogEvent("Placement_Thing");
     }
 }

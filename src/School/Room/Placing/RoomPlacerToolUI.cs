@@ -24,6 +24,7 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
     private readonly WorldCamera _camera;
     private readonly IRoomManipulator _manipulator;
     private readonly PlacingButtons _buttons;
+    private readonly RoomPurchases _purchases;
     private readonly IRoomLife _life;
     private readonly IRoomUI _ui;
     private readonly IRoomMiniGame _game;
@@ -42,6 +43,7 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
         WorldView view,
         IRoomManipulator manipulator,
         PlacingButtons buttons,
+        RoomPurchases purchases,
         IRoomLife life,
         IRoomUI ui,
         IRoomMiniGame game,
@@ -52,6 +54,7 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
     {
         (_drag, _pointer, _camera, _manipulator, _buttons) = (drag, pointer, view.Camera, manipulator, buttons);
         (_life, _ui, _game, _popUp, _effects, _frames) = (life, ui, game, popUp, effects, frames);
+        _purchases = purchases;
         drag.Pressed += Press;
         drag.Moved += Move;
         drag.Released += Release;
@@ -158,6 +161,7 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
             _manipulator.FinishFloorReplacement();
         else
             _manipulator.FinishWallReplacement();
+        _purchases.ConfirmBuyingItem();
     }
 
     private void Care(IRoomObjectLife living)

@@ -26,6 +26,9 @@ public sealed class TileReplacer(
         storage.TakeFloorOrWall(prototype, 1);
     }
 
+    /// <summary>Takes the new tile away, for it is not paid.</summary>
+    public void Drop() => _prototype = null;
+
     /// <summary>Beside every tile, the new one just goes back into the stock.</summary>
     /// <returns>False when the tile under the finger can't be replaced.</returns>
     public bool Finish(Ray ray)

@@ -5,17 +5,22 @@ namespace Zorvishek.School.Room;
 /// <summary>A room's folder in one piece, as the server keeps it: name, length and bytes of each file.</summary>
 public static class RoomBundle
 {
+    public static byte[] Pack(string folder) =>
+        Pack(
+            Directory
+                .GetFiles(folder)
+                .Where(file => !file.EndsWith(".tmp", StringComparison.Ordinal)) // being written when the program was killed
+                .ToDictionary(file => Path.GetFileName(file), File.ReadAllBytes)
+        );
+
     /// <summary>The same files always give the same bytes.</summary>
-    public static byte[] Pack(string folder)
+    public static byte[] Pack(IReadOnlyDictionary<string, byte[]> files)
     {
         using var bundle = new MemoryStream();
         using var writer = new BinaryWriter(bundle);
-        foreach (var file in Directory.GetFiles(folder).Order(StringComparer.Ordinal))
+        foreach (var (name, bytes) in files.OrderBy(file => file.Key, StringComparer.Ordinal))
         {
-            if (file.EndsWith(".tmp", StringComparison.Ordinal))
-                continue; // was being written when the program was killed
-            var bytes = File.ReadAllBytes(file);
-            writer.Write(Path.GetFileName(file));
+            writer.Write(name);
             writer.Write(bytes.Length);
             writer.Write(bytes);
         }

@@ -16,6 +16,7 @@ public sealed class RoomUI : IRoomUI, IHasContent, IFrameStep
     private readonly Panel _buttons;
     private readonly Panel _clouds;
     private readonly PressButton _exitButton;
+    private readonly PressButton _storeButton;
     private readonly Dictionary<RoomLifeType, UIPetAvatar> _avatars;
     private readonly List<RoomCloudButton> _cloudButtons = [];
 
@@ -29,6 +30,8 @@ public sealed class RoomUI : IRoomUI, IHasContent, IFrameStep
         _buttons = layout.Find<Panel>("Buttons");
         _exitButton = layout.Find<PressButton>("ExitButton");
         _exitButton.Click += (_, _) => game.Value.Exit();
+        _storeButton = layout.Find<PressButton>("StoreButton");
+        _storeButton.Click += (_, _) => game.Value.OpenStore();
         _avatars = new()
         {
             [RoomLifeType.Dog] = new(life, "york"),
@@ -42,8 +45,7 @@ public sealed class RoomUI : IRoomUI, IHasContent, IFrameStep
 
     public Widget Content { get; }
 
-    /// <summary>There is no shop yet.</summary>
-    public void SetStoreButtonInteractable(bool value) { }
+    public void SetStoreButtonInteractable(bool value) => _storeButton.Enabled = value;
 
     public void SetExitButtonInteractable(bool value) => _exitButton.Enabled = value;
 

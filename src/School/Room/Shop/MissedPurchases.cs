@@ -1,0 +1,63 @@
+using Zorvishek.School.Core;
+using Zorvishek.School.Portable;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Room;
+
+/// <summary>
+/// Gives the child what it has paid and not got: the program ended too early, or the answer never came. Things are put
+/// aside for the room.
+/// </summary>
+public sealed class MissedPurchases(RoomParts parts, ShopShelves shelves, PurchaseBook book, IRoomMiniGame game)
+{
+    /// <param name="list">Asked for while nothing is being bought.</param>
+    /// <returns>Something was missing.</returns>
+    public bool Deliver(IReadOnlyList<ApiRoomItem> list)
+    {
+        var isMissing = false;
+        foreach (var entry in list)
+        {
+            for (var i = book.IsLost ? entry.Count : book.Given(entry.InnerId); i < entry.Count; i++)
+            {
+                Logger.Log($"{entry.InnerId} was paid and is missing");
+                isMissing |= Give(entry.InnerId);
+            }
+            if (book.Given(entry.InnerId) != entry.Count)
+                book.Set(entry.InnerId, entry.Count);
+        }
+        if (isMissing)
+            game.SaveWhenFree();
+        return isMissing;
+    }
+
+    private bool Give(string thing)
+    {
+        if (thing == ShopShelves.Widening)
+            Widen();
+        else if (shelves.Items.FirstOrDefault(item => item.InnerName == thing) is not { } item)
+            return false;
+        else if (item.Feed is { } feed)
+            parts.Life.AddFeed(item.Eater, feed.GetFeedType());
+        else if (item.IsTile)
+            parts.Storage.StoreFloorOrWall(item.Kind, 1);
+        else
+            PutAside(item.Kind!);
+        return true;
+    }
+
+    private void PutAside(IRoomObjectPrototype kind)
+    {
+        var type = kind.GetLifeType();
+        var living = type == RoomLifeType.None ? null : parts.Life.MakeAndInitialize(type);
+        parts.Storage.AddRemovedObject(kind.CreateIRoomObject(RoomObjectVisualType.None, living, createVisuals: false));
+        parts.Store.BuyPrototype(kind);
+    }
+
+    /// <summary>On the shorter side: nobody knows any more which one was meant.</summary>
+    private void Widen()
+    {
+        parts.Storage.GetSize(out var width, out var length);
+        var step = parts.Storage.GetExpandSize();
+        parts.Storage.AddSize(width <= length ? step : 0, width <= length ? 0 : step);
+    }
+}

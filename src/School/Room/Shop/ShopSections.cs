@@ -1,0 +1,40 @@
+namespace Zorvishek.School.Room;
+
+/// <summary>The shop's sections and their tabs, as the kinds' categories number them.</summary>
+public static class ShopSections
+{
+    public const int Repeairs = 0;
+    public const int Furniture = 1;
+    public const int Pets = 6;
+    public const int Feed = 7;
+    public const int Various = 8;
+
+    public const int DoorTab = 2;
+    public const int WindowTab = 3;
+    public const int BedTab = 0;
+    public const int CurtainTab = 5;
+
+    /// <summary>Picture and tabs. A tab without a name is not shown: more room is sold at the room's edges.</summary>
+    public static readonly (string Picture, string[] Tabs)[] All =
+    [
+        ("repairs", ["Полы", "Стены", "Двери", "Окна", ""]),
+        ("furniture", ["Кровати", "Столы", "Табуретки", "Буфеты", "Полки", "Стулья", "Диваны", "Шкафы"]),
+        ("paintings", ["Картины", "Плакаты"]),
+        ("games", ["Игрушки", "Качалки", "Мячи", "Друзья"]),
+        ("flowers", ["На стену", "В вазах", "В горшках"]),
+        ("lamps", ["На стену", "На стол", "На пол"]),
+        ("pets", ["Щенки", "Котята", "Попугаи", "Рыбки"]),
+        ("feed", ["Щенкам", "Котятам", "Попугаям", "Рыбкам"]),
+        ("various", ["Телевизоры", "Зеркала", "Ковры", "Часы", "Фрукты", "Занавески"]),
+    ];
+
+    /// <summary>By the tabs of the pets.</summary>
+    public static int FeedTabOf(RoomLifeType eater) =>
+        eater switch
+        {
+            RoomLifeType.Cat => 1,
+            RoomLifeType.Bird => 2,
+            RoomLifeType.Fish => 3,
+            _ => 0,
+        };
+}
