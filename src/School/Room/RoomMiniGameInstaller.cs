@@ -27,10 +27,7 @@ public sealed class RoomMiniGameInstaller : Module
         builder.RegisterType<RoomManipulator>().As<IRoomManipulator>().SingleInstance();
         builder.RegisterType<RoomUI>().AsSelf().As<IRoomUI>().SingleInstance();
         foreach (var direction in (RoomExpandDirection[])[RoomExpandDirection.Width, RoomExpandDirection.Length])
-            builder
-                .RegisterType<RoomExpandButton>()
-                .WithParameter(TypedParameter.From(direction))
-                .SingleInstance();
+            builder.RegisterType<RoomExpandButton>().WithParameter(TypedParameter.From(direction)).SingleInstance();
         builder.RegisterType<RoomDrag>().SingleInstance();
         builder.RegisterType<PurchaseBook>().SingleInstance();
         builder.RegisterType<ShopShelves>().SingleInstance();

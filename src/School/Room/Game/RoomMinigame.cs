@@ -173,6 +173,8 @@ public sealed class RoomMinigame : IRoomMiniGame, IRoomMinigame, IFrameStep, IDi
 
     public void OpenStore()
     {
+        if (IsServerLocked)
+            return; // what is being paid must stay where it was put
         _tools.EndPlacement();
         _tools.StoreUI?.Value.Show();
         _tools.UI?.Value.Hide();

@@ -17,7 +17,12 @@ public sealed class PlacingButtons : IHasContent
     private readonly PressButton _cancel;
     private readonly PressButton _apply;
 
-    public PlacingButtons(WorldView view, IRoomManipulator manipulator, RemoveRoomItemPopup removePopup, RoomPurchases purchases)
+    public PlacingButtons(
+        WorldView view,
+        IRoomManipulator manipulator,
+        RemoveRoomItemPopup removePopup,
+        RoomPurchases purchases
+    )
     {
         (_camera, _purchases) = (view.Camera, purchases);
         var layout = Layout.Load("RoomPlacing");

@@ -18,7 +18,8 @@ public sealed class RoomCashier(
     SceneLife life
 )
 {
-    private Task? _asking;
+    /// <summary>The server's count and ours are compared only while nothing is being bought.</summary>
+    private readonly SemaphoreSlim _turn = new(1);
 
     /// <summary>The prices are known, and the child has all that it has paid.</summary>
     public bool IsOpen { get; private set; }
@@ -26,22 +27,38 @@ public sealed class RoomCashier(
     public int Tickets => currentChild.Value?.Tickets ?? 0;
 
     /// <summary>Asks for the prices, unless they are known.</summary>
-    public Task Open()
+    public async Task Open()
     {
-        if (!IsOpen && _asking is null or { IsCompleted: true })
-            _asking = Ask();
-        return _asking ?? Task.CompletedTask;
+        await _turn.WaitAsync(life.Ended);
+        try
+        {
+            if (!IsOpen && currentChild.Value is { } child)
+                await Ask(child);
+        }
+        finally
+        {
+            _turn.Release();
+        }
     }
 
-    /// <returns>Whether the thing is the child's now. It still has to be given, and entered in the book.</returns>
+    /// <returns>Whether the thing is the child's now. It has to be given at once.</returns>
     /// <exception cref="OperationCanceledException">The child has left: it gets the thing at its next visit.</exception>
     public async Task<bool> Pay(string thing, int serverId, int price)
     {
-        if (currentChild.Value is not { } child || !IsOpen || !await Sell(child.ID, thing, serverId))
-            return false;
-        child.AddTickets(-price); // also when it has left the room meanwhile
-        life.Ended.ThrowIfCancellationRequested();
-        return true;
+        await _turn.WaitAsync(life.Ended);
+        try
+        {
+            if (!IsOpen || currentChild.Value is not { } child || !await Sell(child.ID, thing, serverId))
+                return false;
+            child.AddTickets(-price); // also when it has left the room meanwhile
+            life.Ended.ThrowIfCancellationRequested();
+            book.Set(thing, book.Given(thing) + 1);
+            return true;
+        }
+        finally
+        {
+            _turn.Release();
+        }
     }
 
     private async Task<bool> Sell(int child, string thing, int serverId)
@@ -77,12 +94,10 @@ public sealed class RoomCashier(
         }
     }
 
-    private async Task Ask()
+    private async Task Ask(IChild child)
     {
         try
         {
-            if (currentChild.Value is not { } child)
-                return;
             var list = await api.RoomGetItems(child.ID);
             life.Ended.ThrowIfCancellationRequested();
             shelves.SetShopItems(list);

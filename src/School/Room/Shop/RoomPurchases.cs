@@ -13,7 +13,6 @@ public sealed class RoomPurchases(
     RoomCashier cashier,
     ShopShelves shelves,
     ShopMessages messages,
-    PurchaseBook book,
     IRoomManipulator manipulator,
     TileReplacer tiles,
     IRoomMiniGame game,
@@ -53,6 +52,8 @@ public sealed class RoomPurchases(
     /// <summary>The child has put something down.</summary>
     public void ConfirmBuyingItem()
     {
+        if (game.IsServerLocked)
+            return; // it is being paid
         var item = _buying;
         _buying = null; // nobody pays for it by putting down another thing
         if (item is not null)
@@ -174,10 +175,7 @@ public sealed class RoomPurchases(
         ui.SetExitButtonInteractable(false);
         try
         {
-            if (!await cashier.Pay(thing, serverId, price))
-                return false;
-            book.Set(thing, book.Given(thing) + 1);
-            return true;
+            return await cashier.Pay(thing, serverId, price);
         }
         finally
         {

@@ -54,7 +54,10 @@ public sealed class RoomStoreUIItemButton
         _name.TextColor = _image.Grey ? Palette.Locked : Palette.Ink;
         _price.Text = $"{item.Price}";
         _ground.Background = _image.Grey ? s_greyGround : s_ground;
-        _frame.Background = Theme.Current.PlateStyles[_image.Grey ? "picture-frame-locked" : "picture-frame"].Background;
+        _frame.Background = Theme
+            .Current
+            .PlateStyles[_image.Grey ? "picture-frame-locked" : "picture-frame"]
+            .Background;
         _mainButton.SetStyle(_image.Grey ? "tile-locked" : "tile");
         _buyButton.Visible = offer == ShopOffer.Buy;
         _returnButton.Visible = offer == ShopOffer.TakeBack;

@@ -47,7 +47,13 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
         SceneLife life
     )
     {
-        (_shelves, _cashier, _purchases, _messages, _buyItemView) = (shelves, cashier, purchases, messages, buyItemView);
+        (_shelves, _cashier, _purchases, _messages, _buyItemView) = (
+            shelves,
+            cashier,
+            purchases,
+            messages,
+            buyItemView
+        );
         (_manipulator, _game, _ui, _life) = (manipulator, game, ui, life);
         (_tickets, _ticketsPlace) = (tickets, tickets.Content.Left);
         var layout = Layout.Load("Shop");

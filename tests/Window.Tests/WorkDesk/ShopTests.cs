@@ -1,0 +1,225 @@
+using System.Globalization;
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Xunit;
+using Zorvishek.Backend;
+using Zorvishek.Backend.Http;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Storage;
+using Zorvishek.School.Room;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>The room's shop in the whole program, with the real server.</summary>
+public sealed class ShopTests
+{
+    private const int Plenty = 3000;
+
+    private static readonly string[] s_things =
+    [
+        "bed_1",
+        "chair_1",
+        "picture_1",
+        "window_1",
+        "curtain_1",
+        "floor_2",
+        "wall_01",
+        "dog_eat_01",
+        ShopShelves.Widening,
+    ];
+
+    private static readonly Dictionary<string, int> s_prices = File.ReadLines(
+            Path.Combine(new BackendOptions { DataFolder = "" }.SampleFolder, "room-prices.csv")
+        )
+        .Skip(1)
+        .Select(line => line.Split(','))
+        .ToDictionary(cells => cells[0], cells => int.Parse(cells[2], CultureInfo.InvariantCulture));
+
+    [Fact]
+    public Task ABedIsBoughtPutDownAndFoundAgain() =>
+        Visit(
+            tickets: 30, // exactly enough
+            desk =>
+            {
+                var screen = desk.Screen;
+                Choose(desk, "furniture", "bed_1");
+                screen.Click("BuyItemButton");
+                screen.Step(seconds: 0.5);
+                var apply = screen.PlaceOf("ApplyButton");
+                screen.Click(apply);
+                screen.Click(apply); // twice, as children do
+                UntilFree(desk);
+                Assert.Equal((0, 0), (desk.User.CurrentChild!.Tickets, TicketsOnServer(desk)));
+                Assert.Equal("bed_1", screen.Get<IRoomStorage>().GetObjects()[^1].GetPrototype()!.Name);
+
+                Choose(desk, "paintings", "picture_1"); // one ticket too few, and fourteen more
+                Assert.True(screen.Shows("_greenButton"));
+                Reopen(desk);
+                Assert.Equal("bed_1", screen.Get<IRoomStorage>().GetObjects()[^1].GetPrototype()!.Name);
+            }
+        );
+
+    /// <summary>
+    /// The server refuses, is silent, or its answer gets lost; the child changes its mind, leaves, or the program ends.
+    /// The server has taken tickets for what the child has, and for nothing else.
+    /// </summary>
+    [Fact]
+    public Task TicketsAreTakenForWhatTheChildGets() =>
+        Visit(
+            Plenty,
+            desk =>
+            {
+                using var faults = new ServerFaults();
+                var random = new Random(37);
+                for (var visit = 0; visit < 12; visit++)
+                {
+                    for (var purchase = random.Next(3, 7); purchase > 0; purchase--)
+                    {
+                        desk.Server.Faults.Clear();
+                        Trouble(desk.Server.Faults, random);
+                        Buy(desk, random);
+                    }
+                    desk.Server.Faults.Clear();
+                    Reopen(desk);
+                }
+                UntilFree(desk);
+                Reopen(desk);
+                AssertPaid(desk);
+            }
+        );
+
+    private static Task Visit(int tickets, Action<DeskVisit> test) =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                desk.Open();
+                desk.UntilRoad();
+                desk.Wait(desk.Screen.Run.Get<ApiService>().AddTickets(tickets));
+                desk.User.CurrentChild!.AddTickets(tickets);
+                desk.Screen.Run.Get<ApiService>().PurchaseTimeout = TimeSpan.FromSeconds(0.3);
+                Reopen(desk);
+                test(desk);
+            },
+            school =>
+            {
+                using var database = new SqliteConnection($"Data Source={Path.Combine(school, "school.db")}");
+                database.Execute(
+                    "INSERT INTO room_items (inner_id, name, tickets_count) VALUES (@Key, @Key, @Value)",
+                    s_prices
+                );
+            }
+        );
+
+    /// <summary>As after a killed program: what was not saved is gone.</summary>
+    private static void Reopen(DeskVisit desk)
+    {
+        desk.Wait(desk.Screen.Run.Scenes.Load("MyRoom"));
+        desk.Screen.Until(() => desk.Screen.Get<IRoomStorage>().GetObjectsCount() > 0);
+        UntilFree(desk);
+        desk.Screen.Step(seconds: 1); // the curtain
+    }
+
+    private static void UntilFree(DeskVisit desk)
+    {
+        desk.Screen.Until(() => desk.Screen.Find<PressButton>("StoreButton").Enabled);
+        desk.Screen.Until(() => !desk.Screen.Shows("basePanel")); // the room is being saved
+    }
+
+    private static void Choose(DeskVisit desk, string section, string thing)
+    {
+        desk.Screen.Click("StoreButton");
+        desk.Screen.Click("section-" + section);
+        desk.Screen.Step(seconds: 0.3);
+        desk.Screen.Click("item-" + thing);
+        desk.Screen.Step(seconds: 0.5);
+    }
+
+    private static void Trouble(Faults faults, Random random)
+    {
+        int? key = random.Next(3) switch
+        {
+            0 => 300,
+            1 => 301,
+            _ => null,
+        };
+        Fault? fault = random.Next(6) switch
+        {
+            0 => new Fault { Status = 500 },
+            1 => new Fault { Drop = true },
+            2 or 3 => new Fault { CutAfter = 5 },
+            4 => new Fault { Delay = TimeSpan.FromSeconds(0.5) },
+            _ => null,
+        };
+        if (fault is not null)
+            faults.Add(fault with { Key = key, Times = random.Next(1, 4) });
+    }
+
+    private static void Buy(DeskVisit desk, Random random)
+    {
+        var screen = desk.Screen;
+        var (shelves, purchases) = (screen.Get<ShopShelves>(), screen.Get<RoomPurchases>());
+        var things = shelves.Items.Where(item => s_things.Contains(item.InnerName)).ToArray();
+        if (random.Next(10) == 0 && screen.Shows("ExpandWidthButton") && screen.Shows("ExpandLengthButton"))
+            purchases.BuySpace((RoomExpandDirection)random.Next(1, 3));
+        else
+            purchases.Begin(things[random.Next(things.Length)]);
+        if (screen.Get<IRoomManipulator>() is var tool && random.Next(5) == 0)
+        {
+            screen.Get<IRoomMiniGame>().OpenStore();
+            screen.Get<IRoomMiniGame>().OpenRoom();
+        }
+        else if (tool.IsFloorReplacementInProgress())
+            tool.FinishFloorReplacement();
+        else if (tool.IsWallReplacementInProgress())
+            tool.FinishWallReplacement();
+        purchases.ConfirmBuyingItem();
+        if (random.Next(4) > 0)
+            UntilFree(desk);
+        else
+            screen.Step(random.Next(10) * 0.1);
+    }
+
+    private static void AssertPaid(DeskVisit desk)
+    {
+        using var school = School(desk);
+        var sold = school
+            .Query<(string Name, int Count)>(
+                "SELECT inner_id, count FROM child_purchases JOIN room_items ON id = item_id"
+            )
+            .ToDictionary(row => row.Name, row => row.Count);
+        Assert.Equal(Plenty - sold.Sum(row => s_prices[row.Key] * row.Value), TicketsOnServer(desk));
+        Assert.Equal(TicketsOnServer(desk), desk.User.CurrentChild!.Tickets);
+        Assert.True(sold.Values.Sum() > 15);
+
+        var storage = desk.Screen.Get<IRoomStorage>();
+        storage.GetSize(out var width, out var length);
+        var feed = desk.Screen.Get<IRoomLife>().GetFeed(RoomLifeType.Dog, 1)!;
+        foreach (var thing in s_things)
+        {
+            var has =
+                thing == ShopShelves.Widening ? (width + length) / 12 - 2
+                : thing == feed.GetStoreIconName() ? feed.GetCount()
+                : storage.GetObjects().Concat(storage.GetRemovedObjects()).Count(t => t.GetPrototype()!.Name == thing)
+                    + storage
+                        .GetFloorAndWallStoredPrototypes()
+                        .Where(kind => kind.Name == thing)
+                        .Sum(storage.GetFloorOrWallCount);
+            var paid = sold.GetValueOrDefault(thing);
+            if (thing is "floor_2" or "wall_01") // a tile stays where it was laid, though its purchase was refused
+                Assert.True(has >= paid, $"{thing}: {has} for {paid}");
+            else
+                Assert.True(has == paid, $"{thing}: {has} for {paid}");
+        }
+    }
+
+    private static SqliteConnection School(DeskVisit desk) =>
+        new($"Data Source={desk.Screen.Run.Get<DataFolder>().At("school", "school.db")}");
+
+    private static int TicketsOnServer(DeskVisit desk)
+    {
+        using var school = School(desk);
+        return school.ExecuteScalar<int>("SELECT tickets_count FROM children");
+    }
+}
