@@ -9,7 +9,7 @@ namespace Zorvishek.School;
 
 /// <summary>
 /// The sample child's room, furnished, with a shelf of things that are put aside for it. A tap on one brings it into the
-/// room. There is no shop here.
+/// room.
 /// </summary>
 public sealed class TryOutRoom : IHasContent, ICreated, IFrameStep
 {

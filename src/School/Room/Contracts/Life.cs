@@ -74,7 +74,6 @@ public interface IRoomLife
 {
     void Init();
     void SetChild(IChild child);
-    bool CanMake(RoomLifeType type);
     IRoomObjectLife Make(RoomLifeType type);
     IRoomObjectLife MakeAndInitialize(RoomLifeType type);
     IRoomObjectLife? Get(int uniqueID);

@@ -61,8 +61,6 @@ public sealed class RoomLife(RoomPaths paths, IEnumerable<LifeKind> kinds) : IRo
         }
     }
 
-    public bool CanMake(RoomLifeType type) => type == RoomLifeType.None || _makers.ContainsKey(type);
-
     public IRoomObjectLife? Get(int uniqueID) => _lifeObjects.Find(life => life.GetUniqueID() == uniqueID);
 
     public IReadOnlyList<IRoomObjectLife> GetAllObjects() => _lifeObjects;

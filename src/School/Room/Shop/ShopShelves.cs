@@ -31,13 +31,7 @@ public sealed class ShopShelves(IRoomStore store, IRoomStorage storage, IRoomLif
     public void Fill()
     {
         _items.Clear();
-        _items.AddRange(
-            store
-                .GetPrototypes()
-                .Where(kind => life.CanMake(kind.GetLifeType()))
-                .Select(kind => new ShopItem(kind))
-                .Where(IsOnSale)
-        );
+        _items.AddRange(store.GetPrototypes().Select(kind => new ShopItem(kind)).Where(IsOnSale));
         foreach (var eater in Enum.GetValues<RoomLifeType>().Where(life.HasFeedLifeType))
         {
             for (var type = 0; type < life.GetFeedTypeCount(eater); type++)
