@@ -32,6 +32,7 @@ public sealed class PictureField : ColumnPanel
     };
     private readonly PressButton _cross = new("round-white")
     {
+        Id = "CrossButton",
         Icon = "icon-close",
         Size = 36,
         HorizontalAlignment = HorizontalAlignment.Right,
@@ -72,10 +73,13 @@ public sealed class PictureField : ColumnPanel
         set
         {
             field = value;
-            _cross.Visible = value is not null;
+            ShowCross();
             Face.Margin = value is null ? default : new Thickness(0, Overhang, Overhang, 0);
         }
     }
+
+    /// <summary>The cross takes away what the picture belongs to, so it is there without a picture, too.</summary>
+    public bool IsItem { get; set; }
 
     public string? Label
     {
@@ -116,5 +120,8 @@ public sealed class PictureField : ColumnPanel
     {
         _view.Picture = picture ?? Fallback;
         _plus.Visible = _view.Picture is null;
+        ShowCross();
     }
+
+    private void ShowCross() => _cross.Visible = OnRemove is not null && (IsItem || _view.Picture is not null);
 }

@@ -55,7 +55,7 @@ public sealed class CommonGameFields
         _pause = _layout.Find<TextFieldView>("_pause");
         _tickets = _layout.Find<TextFieldView>("_tickets");
         _playHint = _layout.Find<PressButton>("PlayHintButton");
-        _hint = _layout.Find<PressButton>("HintButton");
+        _hint = _layout.Find<PressButton>("ChooseHintButton");
         _preview = _layout.Find<PictureField>("_preview");
         _background = _layout.Find<PictureField>("_background");
         _useBackground = _layout.Find<CheckButton>("_useBackground");
@@ -124,7 +124,12 @@ public sealed class CommonGameFields
     }
 
     /// <summary>Lets go of the game.</summary>
-    public void Clear() => _game = new MiniGame(0);
+    public void Clear()
+    {
+        _game = new MiniGame(0);
+        if (_isSpeaking)
+            _dictor.Stop();
+    }
 
     /// <summary>The preview picture was made somewhere else.</summary>
     public void ShowPreview() => _preview.Show(_game.PreviewTexture);

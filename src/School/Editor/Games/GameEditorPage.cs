@@ -38,7 +38,6 @@ public sealed class GameEditorPage : EditorPage, IDisposable
     private readonly PressButton _editMode;
     private readonly PressButton _createPreview;
     private readonly PressButton _reload;
-    private MiniGameEditorView? _editor;
     private Transfer? _transfer;
     private bool _isEditing;
 
@@ -70,7 +69,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
         Find<Panel>("_common").Widgets.Add(fields.Content);
         fields.HeaderChanged += preview.RefreshHeader;
         fields.RulesChanged += preview.Refresh;
-        fields.ExampleToggled += isOn => _editor?.OnExampleToggleChanged(isOn);
+        fields.ExampleToggled += isOn => Editor?.OnExampleToggleChanged(isOn);
         preview.Loaded += OnSceneWasLoaded;
         path.Changed += Uncover;
         SaveButton!.Click += (_, _) => Run(_ => Save());
@@ -83,9 +82,12 @@ public sealed class GameEditorPage : EditorPage, IDisposable
         ratios.ChosenByUser += index =>
         {
             preview.Ratio = s_ratios[index].Value;
-            _editor?.OnAspectRatioChanged();
+            Editor?.OnAspectRatioChanged();
         };
     }
+
+    /// <summary>Of the game that is open.</summary>
+    public MiniGameEditorView? Editor { get; private set; }
 
     internal CommonGameFields Fields { get; }
     internal GamePreview Preview { get; }
@@ -93,7 +95,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
 
     public void Open(MiniGameEditorView editor)
     {
-        _editor = editor;
+        Editor = editor;
         var game = editor.Edited;
         Logger.Log($"[GameDataEditor] {game.GetType().Name} with title {game.Title} with id = {game.ID}");
         _transfer = _services.Header.SetCurrent(game.Title, Open, Close);
@@ -129,11 +131,11 @@ public sealed class GameEditorPage : EditorPage, IDisposable
 
     private async Task Save()
     {
-        if (_editor is { } editor && await _saving.Save(editor) && _editor == editor)
+        if (Editor is { } editor && await _saving.Save(editor) && Editor == editor)
             ShowId();
     }
 
-    private void ShowId() => Find<TextLabel>("_gameId").Text = $"Внутренний ID игры = {_editor!.Edited.ID}";
+    private void ShowId() => Find<TextLabel>("_gameId").Text = $"Внутренний ID игры = {Editor!.Edited.ID}";
 
     private void RestartGame()
     {
@@ -143,7 +145,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
 
     internal void RunScene()
     {
-        if (_editor is not { } editor)
+        if (Editor is not { } editor)
             return;
 
         ShowEditMode(false);
@@ -160,7 +162,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
     private void OnSceneWasLoaded()
     {
         ShowEditMode(false);
-        _editor?.OnSceneWasLoaded();
+        Editor?.OnSceneWasLoaded();
     }
 
     private void SetEditMode(bool isEditing)
@@ -169,7 +171,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
             return;
         ShowEditMode(isEditing);
         bridge.SetEditMode(isEditing);
-        _editor?.OnEditMode(isEditing);
+        Editor?.OnEditMode(isEditing);
     }
 
     private void ShowEditMode(bool isEditing)
@@ -193,7 +195,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
 
     private void CreatePreview()
     {
-        if (Preview.Bridge is not { } bridge || _editor is not { } editor)
+        if (Preview.Bridge is not { } bridge || Editor is not { } editor)
         {
             _services.SaveRequest.ShowWarning("Создание превью", "Запустите игру для создания превью!");
             return;
@@ -223,7 +225,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
         finally
         {
             _createPreview.Enabled = true;
-            if (_editor?.Edited == game)
+            if (Editor?.Edited == game)
                 Fields.ShowPreview();
         }
     }
@@ -231,8 +233,8 @@ public sealed class GameEditorPage : EditorPage, IDisposable
     private void Close()
     {
         Logger.Log("[GameDataEditor] Close() INVOKED");
-        var editor = _editor!;
-        _editor = null;
+        var editor = Editor!;
+        Editor = null;
         Pickers.Close();
         Preview.Close();
         Fields.Clear();

@@ -84,7 +84,7 @@ public sealed class Game4EditorView : MiniGameEditorView<ChooseRightItems>
         _cardsGroup.Count = $"{cards.Pictures.Count}/{ChoiceCards.MaxCards}";
         _addItem.Enabled = cards.Pictures.Count < ChoiceCards.MaxCards;
 
-        _target.Visible = _targetName.Visible = _useTarget.IsChecked;
+        Find<Widget>("_targetContent").Visible = _useTarget.IsChecked;
         _target.Show(Game.TargetImage);
         _targetName.TextInput.Text = TargetName.Name;
     }
