@@ -78,8 +78,8 @@ public sealed class PictureField : ColumnPanel
         }
     }
 
-    /// <summary>The cross takes away what the picture belongs to, so it is there without a picture, too.</summary>
-    public bool IsItem { get; set; }
+    /// <summary>The cross takes away the picture alone, so there is none without one.</summary>
+    public bool IsOptional { get; set; }
 
     public string? Label
     {
@@ -123,5 +123,5 @@ public sealed class PictureField : ColumnPanel
         ShowCross();
     }
 
-    private void ShowCross() => _cross.Visible = OnRemove is not null && (IsItem || _view.Picture is not null);
+    private void ShowCross() => _cross.Visible = OnRemove is not null && (!IsOptional || _view.Picture is not null);
 }
