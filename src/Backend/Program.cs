@@ -1,9 +1,19 @@
 using Zorvishek.Backend;
 using Zorvishek.Backend.Sample;
+using Zorvishek.Backend.Sample.Drawings;
 using Zorvishek.Backend.Storage;
 
 // dotnet run --project src/Backend -- [data folder] [port]   runs the back end alone
 // dotnet run --project src/Backend -- unspoken               lists tasks of the sample that nobody speaks yet
+// dotnet run --project src/Backend -- week 2 5 week.png      draws the games of the second age group's fifth week
+if (args is ["week", var ageGroup, var number, var file])
+{
+    File.WriteAllBytes(
+        file,
+        WeekSheet.Draw(new BackendOptions { DataFolder = "" }.SampleFolder, int.Parse(ageGroup), int.Parse(number))
+    );
+    return;
+}
 if (args is ["unspoken"])
 {
     var folder = Directory.CreateTempSubdirectory("unspoken").FullName;

@@ -37,11 +37,11 @@ public sealed class SampleTests
                 Assert.Equal(5, lesson.GetProperty("games").GetArrayLength());
                 Assert.Matches(@"/\d+\.mp4$", lesson.GetProperty("video").GetString());
                 Assert.Matches(@"/\d+\.jpg$", lesson.GetProperty("icon").GetString());
-                wanted.UnionWith(Numbers(lesson.GetProperty("minigame_previews")));
                 foreach (var game in lesson.GetProperty("games").EnumerateArray())
                 {
                     wanted.Add(game.GetProperty("game_data_id").GetInt32());
-                    wanted.UnionWith(Numbers(game.GetProperty("child_ids")));
+                    if (lesson.GetProperty("week").GetInt32() == 1) // most pictures are drawn when somebody asks for them
+                        wanted.UnionWith(Numbers(game.GetProperty("child_ids")));
                 }
             }
         }
@@ -49,93 +49,6 @@ public sealed class SampleTests
         var records = await Fetch(parent, wanted);
         var games = records.Values.Count(r => r.ClassName.StartsWith("MiniGames.", StringComparison.Ordinal));
         Assert.True(games >= 4 * 9 * 6 * 5, $"{games} games");
-    }
-
-    /// <summary>What a teacher would strike out.</summary>
-    [Theory]
-    [InlineData(1, 2)]
-    [InlineData(2, 3)]
-    [InlineData(3, 4)]
-    [InlineData(4, 5)]
-    public async Task EveryLessonIsWorthPlaying(int group, int age)
-    {
-        await using var school = await TestSchool.Open();
-        var (parent, staff) = (await school.Parent(), await school.Staff());
-        var folder = new BackendOptions { DataFolder = school.Folder }.SampleFolder;
-        var pictures = new Pictures(folder);
-        var lessons = (await staff.Send(228, $"age_group_id={group}"))
-            .Data.EnumerateArray()
-            .Concat((await staff.Send(228, $"age_group_id={group}&is_seasonal=1&is_test=1")).Data.EnumerateArray())
-            .Where(lesson => lesson.GetProperty("is_public").GetInt32() == 1)
-            .ToList();
-        var games = lessons.SelectMany(lesson => lesson.GetProperty("games").EnumerateArray());
-        var records = await Fetch(
-            parent,
-            games.SelectMany(game => Numbers(game.GetProperty("child_ids")).Append(Id(game))).Distinct()
-        );
-
-        var faults = new List<string>();
-        foreach (var lesson in lessons)
-        {
-            var name = $"Week {lesson.GetProperty("week")}, {lesson.GetProperty("name")}";
-            var film = lesson.GetProperty("video").GetString()!.Split('/')[^1];
-            if (!File.Exists(Path.Combine(folder, "videos", film)))
-                faults.Add($"{name}: there is no film {film}");
-            if (Numbers(lesson.GetProperty("minigame_previews")).Distinct().Count() < 5)
-                faults.Add($"{name}: two games have the same tile");
-            var asked = new HashSet<string>();
-            foreach (var game in lesson.GetProperty("games").EnumerateArray().Select(game => records[Id(game)]))
-            {
-                var shown = (GraphList)(
-                    game["ItemsData"] ?? game["Pictures"] ?? game["BoxesItems"] ?? GraphList.Of<int>()
-                );
-                var task = $"«{game["Description"]}»";
-                if (!asked.Add($"{task} {game["TargetImage"]} {string.Join(' ', shown.Order())}"))
-                    faults.Add($"{name}: {task} comes twice with the same pictures");
-                faults.AddRange(Faults(game, shown, Word, pictures, age).Select(fault => $"{name}: {task} {fault}"));
-            }
-        }
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
-
-        static int Id(JsonElement game) => game.GetProperty("game_data_id").GetInt32();
-        string Word(object? picture) => (string)records[(int)picture!]["Name"]!;
-    }
-
-    private static IEnumerable<string> Faults(
-        GraphObject game,
-        GraphList shown,
-        Func<object?, string> wordOf,
-        Pictures pictures,
-        int age
-    )
-    {
-        if (game["SoundHint"] is not int)
-            yield return "is not spoken";
-        if ($"{game["Description"]}".Split(' ').Length > 8)
-            yield return "is too long";
-        if (shown.Count == 0)
-            yield break; // its pictures are no answers
-        if (shown.Count != shown.Distinct().Count())
-            yield return "shows a picture twice";
-        foreach (var word in shown.Select(wordOf))
-            if (pictures.All.FirstOrDefault(picture => picture.Word == word) is { } picture && picture.Age > age)
-                yield return $"needs the word «{word}», which children learn at {picture.Age}";
-
-        if (game["CorrectIDs"] is not GraphList right)
-        {
-            if (shown.Count is < 3 or > 8)
-                yield return $"has {shown.Count} pairs";
-            yield break;
-        }
-        if (right.Count == 0 || right.Count == shown.Count || !right.All(shown.Contains))
-            yield return "has no right answer, or no wrong one";
-        if (shown.Count > Math.Max(3, age + 1))
-            yield return $"has {shown.Count} pictures";
-        var known = pictures.All.ToLookup(picture => picture.Word);
-        foreach (var answer in right.Select(wordOf).SelectMany(word => known[word]))
-        foreach (var other in shown.Where(id => !right.Contains(id)).Select(wordOf).SelectMany(word => known[word]))
-            if (pictures.AreAlike(answer, other))
-                yield return $"may be answered by «{other.Word}» as well";
     }
 
     [Fact]

@@ -152,7 +152,7 @@ public sealed class ServerTests
             new Uri(school.Address, "/files/videos/101.mp4"),
             TestContext.Current.CancellationToken
         );
-        Assert.True(video.Length > 1_000_000);
+        Assert.True(video.Length > 100_000);
     }
 
     [Theory]

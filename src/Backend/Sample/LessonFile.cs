@@ -5,11 +5,13 @@ namespace Zorvishek.Backend.Sample;
 /// <param name="Words">What it is about: first what the child surely knows, last what is new.</param>
 /// <param name="Film">The number of its film.</param>
 /// <param name="Games">Each game's first word and what follows its colon.</param>
+/// <param name="Place">File and line, for whoever has to mend it.</param>
 public sealed record LessonLine(
     string Name,
     IReadOnlyList<string> Words,
     int Film,
-    IReadOnlyList<(string Word, string Text)> Games
+    IReadOnlyList<(string Word, string Text)> Games,
+    string Place = ""
 )
 {
     public bool IsTest => Name.StartsWith("Тест", StringComparison.Ordinal);
@@ -30,26 +32,29 @@ public static class LessonFile
     public static List<List<LessonLine>> Read(string path)
     {
         List<List<LessonLine>> weeks = [];
-        foreach (var line in File.ReadLines(path).Where(line => line.Trim() != "" && line[0] != '#'))
+        foreach (var (index, line) in File.ReadLines(path).Index())
         {
+            if (line.Trim() == "" || line[0] == '#')
+                continue;
             if (line.StartsWith("Неделя", StringComparison.Ordinal))
                 weeks.Add([]);
             else if (line[0] == ' ')
                 ((List<(string, string)>)weeks[^1][^1].Games).Add(Game(line));
             else
-                weeks[^1].Add(Lesson(line));
+                weeks[^1].Add(Lesson(line, $"{Path.GetFileName(path)}:{index + 1}"));
         }
         return weeks;
     }
 
-    private static LessonLine Lesson(string line)
+    private static LessonLine Lesson(string line, string place)
     {
         var parts = line.Split('|', StringSplitOptions.TrimEntries);
         return new LessonLine(
             parts[0],
             parts[1].Split([", ", " + "], StringSplitOptions.TrimEntries),
             int.Parse(parts[2], CultureInfo.InvariantCulture),
-            new List<(string, string)>()
+            new List<(string, string)>(),
+            place
         );
     }
 

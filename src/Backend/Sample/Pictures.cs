@@ -20,12 +20,34 @@ public sealed record Picture(string File, string Word, string Say, string Gender
     /// <summary>The file is a drawing that is made when somebody asks for it.</summary>
     public bool IsDrawn { get; init; }
 
+    /// <param name="size">The stem of its adjective.</param>
+    public Picture Sized(string size)
+    {
+        var ending = (Gender, size) switch
+        {
+            ("ж", "средн") => "яя",
+            ("ж", _) => "ая",
+            ("с", "средн") => "ее",
+            ("с", _) => "ое",
+            ("мн", _) => "ие",
+            (_, "больш") => "ой",
+            _ => "ий",
+        };
+        return this with { File = $"{size}{ending} {Drawing}", Word = $"{size}{ending} {Word}", IsDrawn = true };
+    }
+
+    /// <summary>By which <see cref="Drawings.Art.Draw"/> knows it.</summary>
+    public string Drawing => IsDrawn ? File : Word;
+
     /// <summary>A colour or a nose among cows and cars would only puzzle a child.</summary>
     public bool IsThing => Group is not ("Цвета" or "Цифры" or "Фигуры" or "Тело" or "Чувства" or "Спорт");
 }
 
 public sealed class Pictures
 {
+    /// <summary>So begin the files of words that the school draws itself.</summary>
+    public const string Drawn = "words/";
+
     private static readonly string[] Numerals =
     [
         "ноль",
@@ -47,8 +69,6 @@ public sealed class Pictures
     /// <summary>One, two and five of a thing.</summary>
     private readonly List<string[]> _counted;
 
-    private readonly List<Picture> _spelled;
-
     public Pictures(string folder)
     {
         _alike = [.. Lists("alike.txt").Select(words => words.ToHashSet())];
@@ -66,15 +86,26 @@ public sealed class Pictures
                     c[4],
                     c[5],
                     int.Parse(c[6], CultureInfo.InvariantCulture)
-                )),
+                ))
+                .Select(picture =>
+                    picture.File.StartsWith(Drawn, StringComparison.Ordinal)
+                        ? picture with
+                        {
+                            File = picture.Word,
+                            IsDrawn = true,
+                        }
+                        : picture
+                ),
         ];
-        _spelled = [.. Lists("letters.txt").SelectMany(words => words).Select(Word)];
 
         IEnumerable<string[]> Lists(string name) =>
             File.ReadLines(Path.Combine(folder, name)).Where(line => line[0] != '#').Select(line => line.Split(", "));
     }
 
     public IReadOnlyList<Picture> All => _all;
+
+    /// <summary>Words that <see cref="Several"/> can count.</summary>
+    public IEnumerable<string> Countable => _counted.Select(forms => forms[0]);
 
     public Picture Word(string word) =>
         _all.Find(picture => picture.Word == word)
@@ -99,7 +130,8 @@ public sealed class Pictures
         var say = $"{numeral} {forms[number == 1 ? 0 : number < 5 ? 1 : 2]}";
         return one with
         {
-            File = $"several/{one.File}-{number}",
+            File = $"{thing}*{number}",
+            IsDrawn = true,
             Word = say.Replace("+", "", StringComparison.Ordinal),
             Say = say,
         };
@@ -108,10 +140,6 @@ public sealed class Pictures
     /// <summary>What children of this age know of a group or a whole kind.</summary>
     public IEnumerable<Picture> Theme(string theme, int age) =>
         _all.Where(p => (p.Group == theme || p.Kind == theme) && p.Age <= age);
-
-    /// <summary>What children of this age know of the words for questions about letters.</summary>
-    public ILookup<char, Picture> ByLetter(int age) =>
-        _spelled.Where(picture => picture.Age <= age).ToLookup(picture => char.ToUpperInvariant(picture.Word[0]));
 
     /// <summary>Whether a child who is asked for one may rightly choose the other.</summary>
     public bool AreAlike(Picture one, Picture other) =>
@@ -123,6 +151,42 @@ public sealed class Pictures
         var kinds = right.Select(p => p.Kind).ToHashSet();
         return [.. _all.Where(p => p.Age <= age && p.IsThing && !kinds.Contains(p.Kind) && !Traps.Contains(p.Word))];
     }
+
+    /// <summary>Of the same kind, and yet surely no such thing: a fish is no bird.</summary>
+    public IEnumerable<Picture> Cousins(Picture picture, int age)
+    {
+        var own = FamilyOf(picture);
+        return own == null
+            ? []
+            : _all.Where(other =>
+                other.Age <= age
+                && other.Kind == picture.Kind
+                && FamilyOf(other) is { } family
+                && family != own
+                && !Traps.Contains(other.Word)
+            );
+
+        static string? FamilyOf(Picture picture) =>
+            Array.Find(Families, family => family.Contains(picture.Group, StringComparison.Ordinal));
+    }
+
+    /// <summary>Groups that children tell apart at a glance; those on one line overlap.</summary>
+    private static readonly string[] Families =
+    [
+        "Домашние животные, Лесные звери, Звери далёких стран",
+        "Птицы",
+        "Морские жители",
+        "Насекомые",
+        "Овощи",
+        "Сладости",
+        "Посуда",
+        "Одежда, Обувь",
+        "Инструменты",
+        "Музыкальные инструменты",
+        "Наземный транспорт",
+        "Водный транспорт",
+        "Воздушный транспорт",
+    ];
 
     /// <summary>Things that children rightly put with another kind too.</summary>
     private static readonly HashSet<string> Traps =

@@ -35,8 +35,11 @@ public sealed class Questions
     public Question[] AboutFilm(int film) => [.. _tales.Where(question => question.Place == film)];
 
     public Question Asked(string text) =>
-        _riddles.Concat(_tales).FirstOrDefault(question => question.Text == text || question.Full == text)
+        _riddles.Concat(_tales).FirstOrDefault(question => Plain(question.Text) == text || Plain(question.Full) == text)
         ?? throw new InvalidDataException($"Nobody has written the question «{text}».");
+
+    /// <summary>Lessons name a question without its stresses.</summary>
+    private static string Plain(string text) => text.Replace("+", "", StringComparison.Ordinal);
 
     private static List<Question> Read(string path, Pictures pictures)
     {

@@ -2,7 +2,12 @@ namespace Zorvishek.Backend.Sample;
 
 // The sample's files, as they are written.
 
-internal sealed record AgeGroup(int Id, string Name, int StartingAge, int FinalAge, Topic[] Topics);
+internal sealed record AgeGroup(int Id, string Name, int StartingAge, int FinalAge, Topic[] Topics)
+{
+    /// <param name="place">Of the lesson in its week.</param>
+    public string KeyOf(int week, int place, LessonLine line) =>
+        line.IsTest ? $"test/{Id}/{week}" : $"lesson/{Id}/{week}/{Topics[place].Id}";
+}
 
 internal sealed record Topic(int Id, string Name, string Description);
 

@@ -39,21 +39,20 @@ internal sealed class SampleMedia
 
     public int Picture(Picture picture) =>
         picture.IsDrawn
-            ? Drawing(picture.File, picture.Word)
-            : Once(
-                $"picture/{picture.File}",
-                key =>
-                    _records.Put(
-                        key,
-                        Stored.Picture(picture.Word, File(picture)),
-                        [picture.Kind, picture.Group.Replace(' ', '-')], // staff type tags with blanks between them
+            ? Once(
+                $"drawing/{picture.File}",
+                _ =>
+                    _records.PutDrawing(
+                        picture.File,
+                        picture.Word,
+                        picture.Kind == "" ? ["рисунок"] : TagsOf(picture),
                         PictureTags
                     )
+            )
+            : Once(
+                $"picture/{picture.File}",
+                key => _records.Put(key, Stored.Picture(picture.Word, File(picture)), TagsOf(picture), PictureTags)
             );
-
-    /// <summary>A picture that is drawn from its source: <see cref="Art.Draw"/> tells their names.</summary>
-    public int Drawing(string drawing, string name) =>
-        Once($"drawing/{drawing}", _ => _records.PutDrawing(drawing, name, ["рисунок"], PictureTags));
 
     public int Tutorial(TutorialScreen tutorial) =>
         _records.Put(
@@ -69,8 +68,8 @@ internal sealed class SampleMedia
     /// <summary>The sound of a task is named by its words.</summary>
     public int? Speech(SampleGame game)
     {
-        var name = game.Song ?? string.Concat(game.Task.Where(c => char.IsLetterOrDigit(c) || c == ' '));
-        var path = Path.Combine(_folder, game.Song is null ? "speech" : "songs", name + ".ogg");
+        var path = Path.Combine(_folder, game.Sound);
+        var name = Path.GetFileNameWithoutExtension(path);
         if (!System.IO.File.Exists(path))
         {
             Unspoken[name] = game.Spoken;
@@ -100,7 +99,11 @@ internal sealed class SampleMedia
     }
 
     public byte[] File(Picture picture) =>
-        System.IO.File.ReadAllBytes(Path.Combine(_folder, "pictures", picture.File + ".png"));
+        picture.IsDrawn
+            ? new Art(_folder).Draw(picture.File)
+            : System.IO.File.ReadAllBytes(Path.Combine(_folder, "pictures", picture.File + ".png"));
+
+    private static string[] TagsOf(Picture picture) => [picture.Kind, picture.Group.Replace(' ', '-')]; // staff type tags with blanks between them
 
     private int Once(string key, Func<string, int> store)
     {

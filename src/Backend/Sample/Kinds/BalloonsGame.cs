@@ -2,7 +2,9 @@ using Zorvishek.Records.Graphs;
 
 namespace Zorvishek.Backend.Sample.Kinds;
 
-/// <summary>"шарики: Лопни красные шарики!" lets balloons fly, as balloons.csv tells.</summary>
+/// <summary>
+/// Lets balloons fly: "шарики: Лопни красные шарики!" as balloons.csv tells, "шарики: кошка" with cats among others.
+/// </summary>
 public sealed class BalloonsGame : IGameKind
 {
     private const string BalloonClass = "MiniGames.Balloons.Balloon";
@@ -12,16 +14,17 @@ public sealed class BalloonsGame : IGameKind
 
     public SampleGame Make(GameLine line)
     {
-        var task = line.Tasks.Find("balloons", line.Text);
-        var (right, wrong) = (Tasks.Words(task.Columns[0]), Tasks.Words(task.Columns[1]));
+        var (task, right, wrong) = Read(line);
         var pictures = line.Shuffle(
-            right.Select(name => (Name: name, IsRight: true)).Concat(wrong.Select(name => (Name: name, IsRight: false)))
+            right
+                .Select(picture => (Picture: picture, IsRight: true))
+                .Concat(wrong.Select(picture => (Picture: picture, IsRight: false)))
         );
         return new SampleGame(
             "MiniGames.Balloons.Balloons",
             "Шарики",
-            task.Spoken,
-            line.TilesOf(right.Select(name => name.Replace("шар ", "", StringComparison.Ordinal))),
+            task,
+            [new(Part.Right, right), new(Part.Wrong, wrong)],
             game =>
             {
                 // the right ones are the same objects in both lists
@@ -33,12 +36,37 @@ public sealed class BalloonsGame : IGameKind
                     "rightBalloons",
                     List(balloons.Where(balloon => balloon.IsRight).Select(balloon => balloon.Balloon))
                 );
-                game.AddRecords("textureBalloons", pictures.Select(picture => line.RecordOfName(picture.Name)));
+                game.AddRecords("textureBalloons", pictures.Select(picture => line.RecordOf(picture.Picture)));
                 game.Add("verticalSpeed", line.Age <= 3 ? 2f : 3f);
                 game.Add("horizontalSpeed", 1f);
                 game.Add("horizontalShift", 70f);
             }
+        )
+        {
+            Steps = right.Count,
+        };
+    }
+
+    private static (string Task, IReadOnlyList<Picture> Right, IReadOnlyList<Picture> Wrong) Read(GameLine line)
+    {
+        if (line.Text.EndsWith('!'))
+        {
+            var task = line.Tasks.Find("balloons", line.Text);
+            return (
+                task.Spoken,
+                [.. Tasks.Words(task.Columns[0]).Select(line.Named)],
+                [.. Tasks.Words(task.Columns[1]).Select(line.Named)]
+            );
+        }
+        var thing = line.PictureOf(line.Text);
+        var others = line.Shuffle(line.Pictures.Strangers([thing], line.Age)).Take(line.Age < 4 ? 2 : 4);
+        return (
+            $"Лопни шарики, на которых {thing.Asked}!",
+            [.. Enumerable.Repeat(On(thing), line.Age < 4 ? 3 : 4)],
+            [.. others.Select(On)]
         );
+
+        static Picture On(Picture picture) => GameLine.Drawn($"шар {picture.Drawing}", picture.Word);
     }
 
     private static GraphObject Balloon(bool isRight) =>

@@ -3,9 +3,10 @@ using Zorvishek.Records.Graphs;
 namespace Zorvishek.Backend.Sample.Kinds;
 
 /// <summary>
-/// Choosing pictures: "найди: корова" among others, "такой же: корова" with the picture shown, "лишнее" beside the
-/// newest word of the lesson and its like, "все" for everything that is called as it is, "буква: мяч" for what begins as
-/// it does, "вопрос: Чем едят суп?" from riddles.txt or tales.txt.
+/// Choosing pictures: "это: корова" says a new word and shows it, "найди: корова, кошка" asks for words that were named,
+/// "тень: корова" says a new word and asks for its shadow, "лишнее" stands beside the newest word of the lesson and its
+/// like, "все" asks for everything that is called as it is, "вопрос: Чем едят суп?" comes from riddles.txt or tales.txt,
+/// "выбери: Где большой мяч?" from choose.csv.
 /// </summary>
 public sealed class ChooseGame : IGameKind
 {
@@ -31,39 +32,96 @@ public sealed class ChooseGame : IGameKind
     ];
 
     public int Type => 4;
-    public IReadOnlyList<string> Words => ["найди", "такой же", "лишнее", "все", "буква", "вопрос"];
+    public IReadOnlyList<string> Words => ["это", "найди", "тень", "лишнее", "все", "вопрос", "выбери"];
 
     public SampleGame Make(GameLine line) =>
         line.Word switch
         {
+            "это" => Name(line),
             "найди" => Find(line),
-            "такой же" => FindSame(line),
+            "тень" => FindShadow(line),
             "лишнее" => FindStranger(line),
             "все" => FindAll(line),
-            "буква" => FindLetter(line),
-            _ => Answer(line),
+            "вопрос" => Answer(line),
+            _ => Written(line),
         };
+
+    /// <summary>Several pictures of the new thing: a child hears its name and finds it more than once.</summary>
+    private static SampleGame Name(GameLine line)
+    {
+        var right = line.PictureOf(line.Text);
+        var copies = line.Age < 4 ? 2 : 3;
+        return Choose(
+            line,
+            "Новое слово",
+            $"Это {right.Asked}! Найди такие же картинки!",
+            [.. Enumerable.Repeat(right, copies)],
+            Wrong(line, [right], line.Age < 3 ? 2 : 3),
+            right
+        ) with
+        {
+            Tile = right,
+            Named = right.Word,
+        };
+    }
+
+    private static SampleGame FindShadow(GameLine line)
+    {
+        var right = line.PictureOf(line.Text);
+        var his = right.Gender switch
+        {
+            "ж" => "её",
+            "мн" => "их",
+            _ => "его",
+        };
+        return Choose(
+            line,
+            "Найди тень",
+            $"Это {right.Asked}! Где {his} тень?",
+            [Shadow(right)],
+            Wrong(line, [right], line.Choices - 1).ConvertAll(Shadow),
+            right
+        ) with
+        {
+            Tile = right,
+            Named = right.Word,
+        };
+
+        static Picture Shadow(Picture picture) => GameLine.Drawn($"тень {picture.Drawing}", picture.Word);
+    }
 
     private static SampleGame Find(GameLine line)
     {
-        var right = line.PictureOf(line.Text);
-        return Choose(line, "Найди картинку", $"Где {right.Asked}?", [right], Wrong(line, right), null);
+        var right = Tasks.Words(line.Text).Select(line.PictureOf).ToList();
+        return Choose(
+            line,
+            "Найди картинку",
+            $"Где {Spoken.List(right.ConvertAll(picture => picture.Asked))}?",
+            right,
+            Wrong(line, right, Math.Max(2, line.Choices - right.Count)),
+            null
+        ) with
+        {
+            Tile = right[0],
+        };
     }
 
-    private static SampleGame FindSame(GameLine line)
-    {
-        var right = line.PictureOf(line.Text);
-        return Choose(line, "Найди такую же", "Найди такую же картинку!", [right], Wrong(line, right), right);
-    }
-
+    /// <summary>From five years on the odd one out is from the same world: a fish among birds.</summary>
     private static SampleGame FindStranger(GameLine line)
     {
         var newest = line.PictureOf(line.Lesson[^1]);
         var theme = line.Shuffle(line.Pictures.Theme(newest.Group, line.Age)).Take(line.Choices - 1).ToList();
         if (theme.Count < line.Choices - 1)
             throw new InvalidDataException($"Too few pictures are like «{newest.Word}» for «лишнее».");
-        var stranger = line.Shuffle(line.Pictures.Strangers(theme, line.Age))[0];
-        return Choose(line, "Найди лишнее", "Что здесь лишнее?", [stranger], theme, null);
+        var near = line.Age < 5 ? [] : line.Shuffle(line.Pictures.Cousins(newest, line.Age));
+        return Choose(
+            line,
+            "Найди лишнее",
+            "Что здесь лишнее?",
+            [near.FirstOrDefault() ?? line.Shuffle(line.Pictures.Strangers(theme, line.Age))[0]],
+            theme,
+            null
+        );
     }
 
     private static SampleGame FindAll(GameLine line)
@@ -72,29 +130,13 @@ public sealed class ChooseGame : IGameKind
         var name =
             Names.FirstOrDefault(name => name == newest.Group || name == newest.Kind)
             ?? throw new InvalidDataException($"Children have no name for all that is like «{newest.Word}».");
-        var right = line.Shuffle(line.Pictures.Theme(name, line.Age)).Take(line.Choices / 2).ToList();
-        var wrong = line.Shuffle(line.Pictures.Strangers(right, line.Age)).Take(line.Choices - right.Count).ToList();
+        var right = line.Shuffle(line.Pictures.Theme(name, line.Age)).Take(line.Age < 3 ? 2 : 3).ToList();
         return Choose(
             line,
             "Найди все",
             $"Где здесь {name.ToLowerInvariant()}? Найди все картинки!",
             right,
-            wrong,
-            null
-        );
-    }
-
-    private static SampleGame FindLetter(GameLine line)
-    {
-        var right = line.PictureOf(line.Text);
-        var letter = char.ToUpperInvariant(right.Word[0]);
-        var others = line.Pictures.ByLetter(line.Age).Where(words => words.Key != letter).SelectMany(words => words);
-        return Choose(
-            line,
-            $"Буква {letter}",
-            $"Что начинается на букву {letter}?",
-            [right],
-            [.. line.Shuffle(others).Take(line.Choices - 1)],
+            [.. line.Shuffle(line.Pictures.Strangers(right, line.Age)).Take(line.Age < 4 ? 2 : 3)],
             null
         );
     }
@@ -106,19 +148,33 @@ public sealed class ChooseGame : IGameKind
         return Choose(line, "Отгадай", question.Text, [question.Right], [.. wrong], null);
     }
 
-    /// <summary>At first little ones choose among quite different things, later among things of the same kind.</summary>
-    private static List<Picture> Wrong(GameLine line, Picture right)
+    private static SampleGame Written(GameLine line)
     {
-        var group = line.Age >= 4 || right.Kind == "знаки" ? line.Pictures.Theme(right.Group, line.Age) : [];
-        var kind = line.Age >= 4 || line.IsLate ? line.Pictures.Theme(right.Kind, line.Age) : [];
+        var task = line.Tasks.Find("choose", line.Text);
+        return Choose(
+            line,
+            "Выбери картинки",
+            task.Spoken,
+            [.. Tasks.Words(task.Columns[1]).Select(line.Named)],
+            [.. Tasks.Words(task.Columns[2]).Select(line.Named)],
+            task.Columns[0] == "" ? null : line.Named(task.Columns[0])
+        );
+    }
+
+    /// <summary>At first little ones choose among quite different things, later among things of the same kind.</summary>
+    private static List<Picture> Wrong(GameLine line, IReadOnlyList<Picture> right, int count)
+    {
+        var first = right[0];
+        var group = line.Age >= 4 || first.Kind == "знаки" ? line.Pictures.Theme(first.Group, line.Age) : [];
+        var kind = line.Age >= 4 || line.IsLate ? line.Pictures.Theme(first.Kind, line.Age) : [];
         return
         [
             .. line.Shuffle(group)
-                .Concat(line.Shuffle(kind.Where(picture => picture.IsThing == right.IsThing)))
-                .Concat(line.Shuffle(line.Pictures.Strangers([right], line.Age)))
+                .Concat(line.Shuffle(kind.Where(picture => picture.IsThing == first.IsThing)))
+                .Concat(line.Shuffle(line.Pictures.Strangers(right, line.Age)))
                 .Distinct()
-                .Where(p => !line.Pictures.AreAlike(p, right))
-                .Take(line.Choices - 1),
+                .Where(picture => !right.Any(asked => line.Pictures.AreAlike(picture, asked)))
+                .Take(count),
         ];
     }
 
@@ -134,12 +190,10 @@ public sealed class ChooseGame : IGameKind
             "MiniGames.ChooseRightItems.ChooseRightItems",
             title,
             task,
-            // mostly any of them, so that the tile does not tell the answer
             [
-                .. target is not null ? [target]
-                : line.Word == "найди" ? right
-                : [],
-                .. line.Shuffle(right.Concat(wrong)),
+                .. target is null ? Array.Empty<Part>() : [new(Part.Target, [target])],
+                new(Part.Right, right),
+                new(Part.Wrong, wrong),
             ],
             game =>
             {
@@ -152,9 +206,12 @@ public sealed class ChooseGame : IGameKind
                 captions.AddRange(items.Select(Caption));
                 game.Add("ItemsNames", captions);
                 game.Add("CorrectIDs", GraphList.Of(right.Select(line.RecordOf)));
-                game.Add("Use_Two_Rows", items.Count > 4);
+                game.Add("Use_Two_Rows", items.Count + (target is null ? 0 : 1) > 4);
             }
-        );
+        )
+        {
+            Steps = right.Count,
+        };
 
     private const string ItemClass = "MiniGames.ChooseRightItems.ChooseItemData";
 

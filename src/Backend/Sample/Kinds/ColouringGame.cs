@@ -22,7 +22,7 @@ public sealed class ColouringGame : IGameKind
             "MiniGames.Coloring.Coloring",
             "Раскраска",
             row[1],
-            [GameLine.Drawn($"{picture}/tile", row[3]), .. line.TilesOf([])],
+            [new("рисунок", [GameLine.Drawn($"{picture}/sample", row[3])])],
             game =>
             {
                 game.AddDrawing(
@@ -44,6 +44,10 @@ public sealed class ColouringGame : IGameKind
                 game.AddRecord("CorrectImage", line.RecordOfDrawing($"{picture}/correct"));
                 game.AddRecord("ColoredMaskImage", isFree ? null : line.RecordOfDrawing($"{picture}/sample"));
             }
-        );
+        )
+        {
+            Tile = GameLine.Drawn($"{picture}/tile", row[3]),
+            Steps = row[4].Split(' ').Length,
+        };
     }
 }

@@ -22,7 +22,7 @@ public sealed class FigureGame : IGameKind
             "MiniGames.BuildConstruct.BuildConstruct",
             "Собери фигуру",
             figure[3],
-            line.TilesOf([line.Text]),
+            [new("фигура", [.. parts.Select(part => GameLine.Drawn($"figures/{part[0]}/{part[1]}", part[1]))])],
             game =>
             {
                 game["showReady"] = true; // without the button each single part would be judged as the whole
@@ -37,7 +37,10 @@ public sealed class FigureGame : IGameKind
                 game.Add("ElementScale", 100f);
                 game.Add("SnapToBack", true);
             }
-        );
+        )
+        {
+            Steps = parts.Count,
+        };
     }
 
     private static float Number(string cell) => float.Parse(cell, CultureInfo.InvariantCulture);

@@ -21,7 +21,6 @@ public interface IGameKind
 /// <summary>Such as "найди: корова" in a lesson for children of three.</summary>
 /// <param name="Lesson">The words of the lesson; the last one is new.</param>
 /// <param name="IsLate">Whether the child has had some weeks to practise.</param>
-/// <param name="RecordOfDrawing">Of a picture by a name that <see cref="Drawings.Art.Draw"/> knows.</param>
 /// <param name="Random">The same for the same line, or the records would change at every start.</param>
 public sealed record GameLine(
     string Word,
@@ -33,7 +32,6 @@ public sealed record GameLine(
     Questions Questions,
     Tasks Tasks,
     Func<Picture, int> RecordOf,
-    Func<string, int> RecordOfDrawing,
     Random Random
 )
 {
@@ -51,14 +49,25 @@ public sealed record GameLine(
     public Picture PictureOf(string word) =>
         char.IsDigit(word[0]) ? Pictures.Digit(int.Parse(word, CultureInfo.InvariantCulture)) : Pictures.Word(word);
 
-    /// <summary>Of a word's picture, or of one made of words: "рыба", "рыба*3", "красный круг".</summary>
-    public int RecordOfName(string name) => WordOf(name) is { } word ? RecordOf(word) : RecordOfDrawing(name);
+    public int RecordOfName(string name) => RecordOf(Named(name));
 
-    /// <summary>The words among these names, for the game's tile; if there are none, those of the lesson.</summary>
-    public IReadOnlyList<Picture> TilesOf(IEnumerable<string> names) =>
-        names.Select(WordOf).OfType<Picture>().ToList() is { Count: > 0 } words
-            ? words
-            : [.. Lesson.Select(WordOf).OfType<Picture>()];
+    public int RecordOfDrawing(string name) => RecordOf(Drawn(name, name));
+
+    /// <summary>A word's picture, or one that <see cref="Drawings.Art.Draw"/> makes: "красный круг", "рыба*3".</summary>
+    public Picture Named(string name) => WordOf(name) ?? Drawn(name, name);
+
+    /// <summary>Words beside those of the lesson, until there are enough.</summary>
+    public IReadOnlyList<Picture> Own(int count)
+    {
+        var own = (Text == "" ? Lesson : Tasks.Words(Text)).Select(Named).Distinct().Reverse().ToList();
+        var groups = own.Select(picture => picture.Group).Where(group => group != "").Distinct().ToList();
+        var others = Shuffle(groups.SelectMany(group => Pictures.Theme(group, Age)))
+            .Concat(Shuffle(Pictures.Theme(own[0].Kind, Age).Where(picture => picture.IsThing)));
+        foreach (var other in others.TakeWhile(_ => own.Count < count))
+            if (!own.Exists(picture => Pictures.AreAlike(picture, other)))
+                own.Add(other);
+        return Text == "" ? own[..Math.Min(count, own.Count)] : own;
+    }
 
     /// <summary>A picture for a tile that <see cref="Drawings.Art.Draw"/> makes.</summary>
     public static Picture Drawn(string drawing, string word) =>
@@ -75,20 +84,56 @@ public sealed record GameLine(
 }
 
 /// <param name="Spoken">The task with the stresses that the narrator needs; sample/speech holds its sound.</param>
-/// <param name="Tiles">Pictures for the game's tile, the best first: a lesson shows each only once.</param>
+/// <param name="Parts">What the child sees, as authors read it: the pictures of each part of the task.</param>
 public sealed record SampleGame(
     string ClassName,
     string Title,
     string Spoken,
-    IReadOnlyList<Picture> Tiles,
+    IReadOnlyList<Part> Parts,
     Action<GraphObject> AddMembers
 )
 {
+    /// <summary>For its tile; else it shows a word of the lesson, or what kind of game it is.</summary>
+    public Picture? Tile { get; init; }
+
+    /// <summary>The new word that the task says before anybody asks for it.</summary>
+    public string? Named { get; init; }
+
+    /// <summary>How often a child has to tap, drag or draw; for a song, its seconds.</summary>
+    public required int Steps { get; init; }
+
     /// <summary>What is heard instead of the task: a file of songs/.</summary>
     public string? Song { get; init; }
 
+    /// <summary>The file of what is heard; that of a task is named by its words.</summary>
+    public string Sound =>
+        Song is null
+            ? $"speech/{string.Concat(Task.Where(c => char.IsLetterOrDigit(c) || c == ' '))}.ogg"
+            : $"songs/{Song}.ogg";
+
     /// <summary>The task as it is shown.</summary>
     public string Task => Spoken.Replace("+", "", StringComparison.Ordinal);
+}
+
+/// <param name="Name">Such as "верно", or the label of a box.</param>
+public sealed record Part(string Name, IReadOnlyList<Picture> Pictures)
+{
+    public const string Target = "образец";
+    public const string Right = "верно";
+    public const string Wrong = "неверно";
+}
+
+internal static class Spoken
+{
+    /// <summary>"А, О и М".</summary>
+    public static string List(IReadOnlyList<string> words) =>
+        words.Count < 2 ? words[0] : $"{string.Join(", ", words.SkipLast(1))} и {words[^1]}";
+
+    public static string Capital(string text)
+    {
+        var first = text[0] == '+' ? 1 : 0;
+        return text[..first] + char.ToUpperInvariant(text[first]) + text[(first + 1)..];
+    }
 }
 
 public static class GameKinds
@@ -97,11 +142,12 @@ public static class GameKinds
     [
         new ChooseGame(),
         new CountGame(),
+        new ReadingGame(),
         new PairsGame(),
         new SortingGame(),
-        new RowGame("ряд", 12, "RestoreRow", "Восстанови ряд"),
-        new RowGame("порядок", 1, "RestoreCards", "Восстанови картинки"),
-        new RowGame("слово", 13, "CollectWord", "Собери слово"),
+        new RowGame(["ряд"], 12, "RestoreRow", "Восстанови ряд"),
+        new RowGame(["порядок", "рост", "узор"], 1, "RestoreCards", "Восстанови картинки"),
+        new RowGame(["слово"], 13, "CollectWord", "Собери слово"),
         new LinesGame(),
         new BalloonsGame(),
         new FigureGame(),

@@ -22,7 +22,7 @@ public sealed class JigsawGame : IGameKind
             "MiniGames.MovingObjects.CollectPuzzle",
             "Пазл",
             task.Spoken,
-            [GameLine.Drawn(scene, task.Text), .. line.TilesOf([])],
+            [new("картина", [GameLine.Drawn(scene, task.Text)])],
             game =>
             {
                 game.AddRecord("Cutter", null); // the program's own
@@ -31,6 +31,10 @@ public sealed class JigsawGame : IGameKind
                 game.Add("SizeInQuad", BoardGame.Place(across, down));
                 game.Add("ItemPlaces", BoardGame.Places([]));
             }
-        );
+        )
+        {
+            Tile = GameLine.Drawn(scene, task.Text),
+            Steps = across * down,
+        };
     }
 }

@@ -4,7 +4,7 @@ namespace Zorvishek.Backend.Sample.Kinds;
 
 /// <summary>
 /// Writing: "обведи: А" traces a letter, "обведи: А, О" two side by side, "закрась: А" paints between its borders,
-/// "образец: Обведи слово «дом»!" traces what words.csv names.
+/// "образец: дом" traces a word, "образец: Обведи круг!" what words.csv names.
 /// </summary>
 public sealed class LetterGame(string word, int type, string className, string title) : IGameKind
 {
@@ -20,7 +20,7 @@ public sealed class LetterGame(string word, int type, string className, string t
             $"MiniGames.{className}.{className}",
             title,
             task,
-            [GameLine.Drawn(tile, letters[0]), .. line.TilesOf([])],
+            [new("обвести", [.. letters.Select(letter => GameLine.Drawn($"letters/{letter}/dots", letter))])],
             game =>
             {
                 game.AddDrawing(new([DrawingSetup.Brush], [Pen], Pen, FieldShare: 0, BackgroundShare: 0.15f));
@@ -39,7 +39,11 @@ public sealed class LetterGame(string word, int type, string className, string t
                 game.Add("MinWideImagePointsFilling", 0.3f);
                 game.Add("_gameType", new GraphEnum("Core.GameType", type == 15 ? 15 : 2));
             }
-        );
+        )
+        {
+            Tile = GameLine.Drawn(tile, letters[0]),
+            Steps = letters.Sum(letter => letter.All(char.IsUpper) ? letter.Length : 1),
+        };
 
         List<int> Layers(string layer) =>
             [.. letters.Select(letter => line.RecordOfDrawing($"letters/{letter}/{layer}"))];
@@ -49,6 +53,8 @@ public sealed class LetterGame(string word, int type, string className, string t
 
     private (string Task, string[] Letters, string Tile) Read(GameLine line)
     {
+        if (word == "образец" && !line.Text.EndsWith('!'))
+            return ($"Обведи слово «{line.Text}»!", [line.Text.ToUpperInvariant()], line.Text);
         if (word == "образец")
         {
             var task = line.Tasks.Find("words", line.Text);
@@ -60,6 +66,6 @@ public sealed class LetterGame(string word, int type, string className, string t
             letters.Length > 1 ? "буквы"
             : char.IsDigit(letters[0][0]) ? "цифру"
             : "букву";
-        return ($"{verb} {what} {string.Join(" и ", letters)}!", letters, $"буква {letters[0]}");
+        return ($"{verb} {what} {Spoken.List(letters)}!", letters, $"буква {letters[0]}");
     }
 }

@@ -3,7 +3,7 @@ using Zorvishek.Records.Graphs;
 namespace Zorvishek.Backend.Sample.Kinds;
 
 /// <summary>
-/// "пары" takes the pictures of the lesson, "пары: кошка, дом, мяч" these. What lacks comes from their groups.
+/// "пары" takes the pictures of the lesson, "пары: кошка, дом, красный круг" these. What lacks comes from their groups.
 /// </summary>
 public sealed class PairsGame : IGameKind
 {
@@ -19,22 +19,12 @@ public sealed class PairsGame : IGameKind
             4 => 6,
             _ => line.IsLate ? 8 : 6,
         };
-        var own = (line.Text == "" ? line.Lesson : line.Text.Split(", ")).Select(line.PictureOf).Distinct().ToList();
-        var groups = own.Select(picture => picture.Group).Distinct();
-        Picture[] pictures =
-        [
-            .. own.AsEnumerable()
-                .Reverse()
-                .Concat(line.Shuffle(groups.SelectMany(group => line.Pictures.Theme(group, line.Age))))
-                .Concat(line.Shuffle(line.Pictures.Theme(own[0].Kind, line.Age)))
-                .Distinct()
-                .Take(count),
-        ];
+        var pictures = line.Own(count);
         return new SampleGame(
             "MiniGames.Memory.Memory",
             "Найди пару",
             "Найди одинаковые картинки!",
-            pictures,
+            [new("пары", pictures)],
             game =>
             {
                 game.AddRecord("BackSideCard", null); // the program's own back
@@ -47,6 +37,9 @@ public sealed class PairsGame : IGameKind
                     new GraphObject("MiniGames.MovingObjects.Vector2store") { { "_x", 50f }, { "_y", 50f } }
                 );
             }
-        );
+        )
+        {
+            Steps = 2 * pictures.Count,
+        };
     }
 }

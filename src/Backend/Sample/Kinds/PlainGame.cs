@@ -7,5 +7,5 @@ public sealed class PlainGame : IGameKind
     public IReadOnlyList<string> Words => ["проба"];
 
     public SampleGame Make(GameLine line) =>
-        new("Core.MiniGame", "Проба", "Нажми на зелёную кнопку!", [line.PictureOf(line.Lesson[0])], _ => { });
+        new("Core.MiniGame", "Проба", "Нажми на зелёную кнопку!", [], _ => { }) { Steps = 1 };
 }

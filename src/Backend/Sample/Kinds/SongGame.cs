@@ -29,7 +29,7 @@ public sealed class SongGame : IGameKind
             "MiniGames.Karaoke.Karaoke",
             about["title"],
             "Слушай и подпевай!",
-            line.TilesOf([]),
+            [new("песня", [GameLine.Drawn($"scenes/{about["picture"]}", about["title"])])],
             game =>
             {
                 game.Add("KarNodes", Nodes(words));
@@ -46,6 +46,8 @@ public sealed class SongGame : IGameKind
         )
         {
             Song = line.Text,
+            Tile = GameLine.Drawn($"scenes/{about["picture"]}", about["title"]),
+            Steps = (int)Number(words[^1][3]),
         };
     }
 

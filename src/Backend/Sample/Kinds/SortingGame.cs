@@ -2,7 +2,10 @@ using Zorvishek.Records.Graphs;
 
 namespace Zorvishek.Backend.Sample.Kinds;
 
-/// <summary>"разложи: Что едет, что летит, а что плывёт?" sorts pictures into boxes, as sorting.csv tells.</summary>
+/// <summary>
+/// Sorts pictures into boxes: "разложи: Что едет, что летит, а что плывёт?" as sorting.csv tells, "разложи: кошка, мяч"
+/// each to its like.
+/// </summary>
 public sealed class SortingGame : IGameKind
 {
     // on a screen of 1920 x 1080, its middle at 0, 0
@@ -20,25 +23,19 @@ public sealed class SortingGame : IGameKind
 
     public SampleGame Make(GameLine line)
     {
-        var task = line.Tasks.Find("sorting", line.Text);
-        var boxes = task
-            .Columns.Take(3)
-            .Where(column => column != "")
-            .Select(column => column.Split(" = "))
-            .Select(parts => (Label: parts[0], Things: Tasks.Words(parts[1])))
-            .ToList();
+        var (task, boxes) = Read(line);
         var count = boxes.Sum(box => box.Things.Length);
         var step = Math.Min(280, Screen / count);
         var item = Math.Min(LargestItem, step * 0.9f);
         return new SampleGame(
             "MiniGames.MovingObjects.MovingObjects",
             "Разложи по местам",
-            task.Spoken,
-            line.TilesOf(boxes.SelectMany(box => box.Things)),
+            task,
+            [.. boxes.Select(box => new Part(box.Label, box.Things))],
             game =>
             {
                 // only the oldest may leave a mistake and find it themselves
-                game.Add("AllowWrongPlace", task.Group == 4);
+                game.Add("AllowWrongPlace", line.Age >= 5);
                 game.Add("BoxSize", Factor(BoxSize, pixels: 512));
                 game.Add("ItemSize", Factor(item, pixels: 256));
                 game.AddBoard(
@@ -51,7 +48,7 @@ public sealed class SortingGame : IGameKind
                                     line.RecordOfDrawing($"короб {box.Label}"),
                                     Across(i, boxes.Count, Math.Min(800, Screen / boxes.Count)),
                                     BoxY,
-                                    [.. box.Things.Select(line.RecordOfName)]
+                                    [.. box.Things.Select(line.RecordOf)]
                                 )
                         ),
                     ],
@@ -59,6 +56,34 @@ public sealed class SortingGame : IGameKind
                 );
                 game.Add("InBoxPlaces", InBoxPlaces([.. boxes.Select(box => box.Things.Length)]));
             }
+        )
+        {
+            Steps = count,
+        };
+    }
+
+    private static (string Task, List<(string Label, Picture[] Things)> Boxes) Read(GameLine line)
+    {
+        if (!line.Text.EndsWith('!') && !line.Text.EndsWith('?'))
+        {
+            var labels = Tasks.Words(line.Text).Select(line.PictureOf).ToList();
+            return (
+                "Положи каждую картинку к такой же!",
+                labels.ConvertAll(label =>
+                    (label.Drawing, (Picture[])[label.Sized("больш"), label.Sized("средн"), label.Sized("маленьк")])
+                )
+            );
+        }
+        var task = line.Tasks.Find("sorting", line.Text);
+        return (
+            task.Spoken,
+            [
+                .. task
+                    .Columns.Take(3)
+                    .Where(column => column != "")
+                    .Select(column => column.Split(" = "))
+                    .Select(parts => (parts[0], Tasks.Words(parts[1]).Select(line.Named).ToArray())),
+            ]
         );
     }
 
