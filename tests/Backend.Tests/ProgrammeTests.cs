@@ -17,11 +17,11 @@ public sealed class ProgrammeTests
     private static readonly Pictures s_pictures = new(s_folder);
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
+    [InlineData(1, 2, 3, 13)] // letters
+    [InlineData(2, 2, 3, 13)]
     [InlineData(3)]
     [InlineData(4)]
-    public void EveryLessonTeaches(int group)
+    public void EveryLessonTeaches(int group, params int[] tooHard)
     {
         var lessons = new WrittenProgramme(s_folder).Lessons(group).ToList();
         var faults = new List<string>();
@@ -57,6 +57,10 @@ public sealed class ProgrammeTests
                 faults.Add($"{about}: «{again.Word}: {again.Text}» was played less than two weeks ago");
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.Equal(
+            Enumerable.Range(1, 15).Except(tooHard),
+            lessons.SelectMany(lesson => lesson.Games).Select(game => game.Kind.Type).Distinct().Order()
+        );
     }
 
     private static IEnumerable<string> FaultsOf(WrittenLesson lesson)

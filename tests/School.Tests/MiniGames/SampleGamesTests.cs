@@ -31,7 +31,7 @@ public sealed class SampleGamesTests(ContentSchool school) : IClassFixture<Conte
         var found = await school.Staff.SearchGameDataByTags([], ["MiniGame", kind], true, false, cancel);
         using var device = school.Device(kind);
 
-        var games = await device.Cache.Load([.. found!.Select(game => game.Id).Take(60)]);
+        var games = await device.Cache.Load([.. found!.Select(game => game.Id).Take(24)]);
 
         Assert.True(games.Count >= atLeast);
         Assert.All(

@@ -42,7 +42,11 @@ public sealed class LetterGame(string word, int type, string className, string t
         )
         {
             Tile = GameLine.Drawn(tile, letters[0]),
-            Steps = letters.Sum(letter => letter.All(char.IsUpper) ? letter.Length : 1),
+            Steps = letters.Sum(letter =>
+                letter.All(char.IsUpper) ? letter.Length
+                : type == 15 ? 2
+                : 1
+            ),
         };
 
         List<int> Layers(string layer) =>
