@@ -65,11 +65,11 @@ public sealed class LessonGames(Pictures pictures, Questions questions, Tasks ta
             [
                 game.Tile,
                 .. words.Except(answers),
-                GameLine.Drawn($"игра {kind.Type}", game.Title),
+                kind is PlainGame ? null : GameLine.Drawn($"игра {kind.Type}", game.Title),
                 .. answers,
-                pictures.Word("подарок"),
             ];
-            return likely.OfType<Picture>().First(picture => tiles.Add(picture.Drawing));
+            return likely.OfType<Picture>().FirstOrDefault(picture => tiles.Add(picture.Drawing))
+                ?? pictures.Word("подарок");
         }
     }
 
