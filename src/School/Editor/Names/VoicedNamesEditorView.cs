@@ -130,6 +130,12 @@ public sealed class VoicedNamesEditorView : EditorViewAbstract<NameByNames>
             Leave();
         });
 
+    protected override void Lock(bool isLocked)
+    {
+        base.Lock(isLocked);
+        Find<PressButton>("DeleteButton").Enabled = !isLocked;
+    }
+
     private void Leave()
     {
         _transfer!.RequestAction = null;

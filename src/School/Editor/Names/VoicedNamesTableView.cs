@@ -14,6 +14,7 @@ public sealed class VoicedNamesTableView : EditorPage
     private readonly TableView _view;
     private readonly IFileDialogs _dialogs;
     private readonly MultiNamesEditor _multiNames;
+    private readonly WorkNotices _notices;
     private Table<NameByNames>? _table; // none when the names could not be had
     private string? _lastOpenedDirectory;
     private bool _isImporting;
@@ -23,7 +24,8 @@ public sealed class VoicedNamesTableView : EditorPage
         VoicedNamesTable names,
         VoicedNamesEditorView editor,
         IFileDialogs dialogs,
-        MultiNamesEditor multiNames
+        MultiNamesEditor multiNames,
+        WorkNotices notices
     )
         : base(services.Life, "VoicedNamesTable")
     {
@@ -32,6 +34,7 @@ public sealed class VoicedNamesTableView : EditorPage
         _editor = editor;
         _dialogs = dialogs;
         _multiNames = multiNames;
+        _notices = notices;
         _view = Find<TableView>("_names");
         _view.UseFilters(Find<FilterFieldView>("_id"), Find<FilterFieldView>("_name"));
         _view.SelectRowAction += row =>
@@ -66,6 +69,7 @@ public sealed class VoicedNamesTableView : EditorPage
 
     private async Task Load(CancellationToken ended)
     {
+        using var loading = _notices.Loading();
         _table = null;
         try
         {

@@ -6,11 +6,12 @@ using Zorvishek.School.LocalStore;
 namespace Zorvishek.School.Editor;
 
 /// <summary>Stores and deletes sounds, recordings of names among them. What the server refuses is thrown.</summary>
-public sealed class SoundEditor(ContentDataRepository repository, SoundFiles files)
+public sealed class SoundEditor(ContentDataRepository repository, SoundFiles files, WorkNotices notices)
 {
     /// <summary>A new record has its id afterwards.</summary>
     public async Task Save(SoundData sound)
     {
+        using var saving = notices.Saving();
         await (sound is VoiceItem name ? repository.Save(name) : repository.Save(sound));
         try
         {
@@ -22,7 +23,11 @@ public sealed class SoundEditor(ContentDataRepository repository, SoundFiles fil
         }
     }
 
-    public Task Delete(SoundData sound) => repository.Delete(sound.ID);
+    public async Task Delete(SoundData sound)
+    {
+        using var saving = notices.Saving();
+        await repository.Delete(sound.ID);
+    }
 }
 
 internal static class SoundRecords

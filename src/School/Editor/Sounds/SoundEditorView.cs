@@ -62,7 +62,9 @@ public sealed class SoundEditorView : EditorViewAbstract<SoundData>
             Run(async _ =>
             {
                 _isForNext = true;
-                if (await Save())
+                var isSaved = await Save();
+                _isForNext = false;
+                if (isSaved)
                     ParseData(new SoundData());
             });
     }
@@ -186,8 +188,6 @@ public sealed class SoundEditorView : EditorViewAbstract<SoundData>
     protected override void Lock(bool isLocked)
     {
         base.Lock(isLocked);
-        if (!isLocked)
-            _isForNext = false;
         _saveAndNew.Enabled = !isLocked;
         _delete.Enabled = !isLocked && Data?.IsBlank == false;
     }
@@ -197,12 +197,13 @@ public sealed class SoundEditorView : EditorViewAbstract<SoundData>
         var load = ++_latest;
         Show(null); // nothing is stored with the sound of another file
         _newPath = path;
-        _name.TextInput.Text = Path.GetFileNameWithoutExtension(path);
         var clip = await SoundUploader.Load(path, _clock, ended);
         if (load != _latest)
             return;
         Show(clip);
-        if (clip is null)
+        if (clip is not null)
+            _name.TextInput.Text = Path.GetFileNameWithoutExtension(path);
+        else
             _services.SaveError.Show("Звук не загрузился:", "Файла нет, или это не звук ogg или wav.");
     }
 

@@ -8,7 +8,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Editor;
 
 /// <summary>The server's sounds: a list of their names, and the records that were last heard or chosen.</summary>
-public sealed class SoundsTable(ContentDataRepository repository, TimeProvider time)
+public sealed class SoundsTable(ContentDataRepository repository, WorkNotices notices, TimeProvider time)
 {
     public const int MaxCashSize = 15;
 
@@ -28,6 +28,7 @@ public sealed class SoundsTable(ContentDataRepository repository, TimeProvider t
         CancellationToken cancel = default
     )
     {
+        using var loading = notices.Loading();
         Clear(); // a sound may have changed
         var table = new Table<(int Id, string Name)>(
             sound => sound.Id,

@@ -34,7 +34,12 @@ public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<Cont
             device.Choose("ёлка");
             Assert.Null(await device.Found());
             Assert.Equal("Main 1, Sad 3", Tell(await device.Found()));
-            await device.Kept(2);
+            var list = new FileInfo(Path.Combine(_folder, "UsersLocalData/User1/1.json"));
+            while (!list.Exists || !File.ReadAllText(list.FullName).Contains("SpeechType"))
+            {
+                await Task.Delay(20, _cancel);
+                list.Refresh();
+            }
         }
 
         using (var device = new Device(school, _folder) { IsOnline = false })
