@@ -53,14 +53,17 @@ internal sealed class SampleLessons(
                 if (line.IsTest)
                     BringTest(group, week, line, isPublic: true);
                 else
-                    BringLesson(group, week, place++, line);
+                    BringLesson(group, week, place++, line, isPublic: true);
             }
         }
 
-        // The editor's table of tests counts them by weeks: those that are not written yet stand in it unpublished.
+        // Staff write the rest of the year, but the editor enters no lessons: those that are missing wait for them.
         for (var week = 1; week <= WeeksInYear; week++)
         {
-            if (week > weeks.Count || !weeks[week - 1].Exists(line => line.IsTest))
+            var written = week > weeks.Count ? [] : weeks[week - 1];
+            for (var place = written.Count(line => !line.IsTest); place < group.Topics.Length; place++)
+                BringLesson(group, week, place, new LessonLine($"Урок недели {week}", [], 0, []), isPublic: false);
+            if (!written.Exists(line => line.IsTest))
                 BringTest(group, week, new LessonLine($"Тест недели {week}", [], 0, []), isPublic: false);
         }
     }
@@ -121,7 +124,7 @@ internal sealed class SampleLessons(
         );
     }
 
-    private void BringLesson(AgeGroup group, int week, int place, LessonLine line)
+    private void BringLesson(AgeGroup group, int week, int place, LessonLine line, bool isPublic)
     {
         var topic = group.Topics[place].Id;
         Bring(
@@ -134,7 +137,7 @@ internal sealed class SampleLessons(
                 AgeGroupId = group.Id,
                 TopicId = topic,
                 Week = week,
-                IsPublic = true,
+                IsPublic = isPublic,
             }
         );
     }
@@ -174,6 +177,7 @@ internal sealed class SampleLessons(
         entry = entry with
         {
             Name = line.Name,
+            Description = Describe(line.Words),
             Video = line.Film == 0 ? "" : $"/files/videos/{line.Film}.mp4",
             Icon = entry.Icon == "" && line.Film != 0 ? $"/files/videos/{line.Film}.jpg" : entry.Icon,
             GamesCount = games.Count,
@@ -214,6 +218,15 @@ internal sealed class SampleLessons(
                 entry.Icon,
             }
         );
+
+    /// <summary>"Кошка, собака и корова".</summary>
+    private static string Describe(IReadOnlyList<string> words)
+    {
+        if (words.Count == 0)
+            return "Ещё не написано";
+        var text = words.Count == 1 ? words[0] : $"{string.Join(", ", words.SkipLast(1))} и {words[^1]}";
+        return char.ToUpperInvariant(text[0]) + text[1..];
+    }
 
     private static object Describe(Topic topic) =>
         new

@@ -2,6 +2,7 @@ using Autofac;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.School.MiniGames;
+using Zorvishek.School.WorkDesk;
 
 namespace Zorvishek.School.Editor;
 
@@ -38,6 +39,9 @@ public class EditorInstaller : Module
         builder.RegisterType<EditorFrame>().SingleInstance();
         builder.RegisterType<ContentGridPanel>().SingleInstance();
         builder.RegisterType<GameTypesGridView>().SingleInstance();
+        builder.RegisterType<LessonOpening>().SingleInstance();
+        builder.RegisterType<MainCourseEditor>().SingleInstance();
+        builder.RegisterType<CategoriesSoConfig>().SingleInstance();
         AddPages(builder);
         builder.RegisterModule<GameEditorsInstaller>();
         builder.RegisterPage<ImageBrowserView>(); // pickers lie over any page that asks
@@ -57,6 +61,9 @@ public class EditorInstaller : Module
     /// <summary>Later pages lie above earlier ones.</summary>
     protected virtual void AddPages(ContainerBuilder builder)
     {
+        builder.RegisterPage<MainCoursesView>(AdminMenuCategoryType.MainProgram);
+        builder.RegisterPage<MainLessonsTableView>();
+        builder.RegisterPage<LessonEditorView>();
         builder.RegisterPage<SettingsEditorView>(AdminMenuCategoryType.ContentSettings);
         builder.RegisterPage<VoicedNamesTableView>(AdminMenuCategoryType.NamesOfPlayers);
         builder.RegisterPage<VoicedNamesEditorView>();

@@ -21,6 +21,9 @@ public sealed class EditorSchool : IAsyncLifetime
 
     public LocalBackend Server { get; private set; } = null!;
 
+    /// <summary>The server's database.</summary>
+    public string File => Path.Combine(_folder.FullName, "school", "school.db");
+
     /// <summary>The editor's own files.</summary>
     public string Desk => _folder.FullName;
 
@@ -37,6 +40,8 @@ public sealed class EditorSchool : IAsyncLifetime
 /// <summary>Staff at the editor with its pages to try things on.</summary>
 public abstract class EditorVisit(EditorSchool school) : IClassFixture<EditorSchool>, IDisposable
 {
+    protected EditorSchool School => school;
+
     protected LocalBackend Server => school.Server;
 
     /// <summary>How often the program was told to end.</summary>

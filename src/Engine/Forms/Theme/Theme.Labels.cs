@@ -32,9 +32,11 @@ public partial class Theme
         Add("calm-link", Weight.Bold, 30, Palette.Link);
 
         // staff
+        Add("staff-title", Weight.Heavy, 28, Palette.Ink);
         Add("staff-heading", Weight.Heavy, 24, Palette.Ink);
         Add("staff", Weight.Bold, 22, Palette.Ink);
         Add("staff-second", Weight.Bold, 20, Palette.Second);
+        Add("staff-good", Weight.Bold, 20, Palette.Good);
         Add("staff-error", Weight.Bold, 20, Palette.Error);
         Add("staff-number", Weight.Bold, 22, Palette.Second);
         Add("staff-chip", Weight.Heavy, 20, Palette.Chosen);

@@ -19,7 +19,18 @@ public sealed class ContentGridPanel(SceneLife life) : EditorPage(life, "Content
         Cells.Widgets.Clear();
         foreach (var cell in cells)
         {
-            var button = new PressButton("staff-choice") { Id = cell.Name, Text = cell.Name };
+            var button = new PressButton("staff-choice")
+            {
+                Id = cell.Name,
+                HorizontalAlignment = HorizontalAlignment.Stretch,
+                Content = new TextLabel
+                {
+                    Text = cell.Name,
+                    TextAlign = FontStashSharp.RichText.TextHorizontalAlignment.Center,
+                    HorizontalAlignment = HorizontalAlignment.Center,
+                    VerticalAlignment = VerticalAlignment.Center,
+                },
+            };
             button.Click += (_, _) => onSelect(cell);
             Cells.Widgets.Add(button);
         }

@@ -1,5 +1,4 @@
 using Zorvishek.School.Core;
-using Zorvishek.School.LocalStore;
 using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;
 
@@ -8,18 +7,8 @@ namespace Zorvishek.School.Editor;
 /// <summary>
 /// Lessons and additional programmes on the server. What it refuses ends in a <see cref="RequestException"/>.
 /// </summary>
-public sealed class ApiLessonRepository(
-    ContentDataRepository content,
-    RegisteredRecords registered,
-    RecordServices services,
-    ApiService api
-)
+public sealed class ApiLessonRepository(RegisteredRecords registered, RecordServices services, ApiService api)
 {
-    /// <summary>None when it can't be had.</summary>
-    /// <param name="isContentEditor">Its games come with their own records.</param>
-    public async Task<Lesson?> GetLesson(int id, bool isContentEditor) =>
-        await content.GetByID<Lesson>(id, isContentEditor) is { } lesson ? services.Fill(lesson) : null;
-
     public async Task<LessonInfoResponse> GetLessonInfo(int id, CancellationToken cancel = default)
     {
         var answer = await api.LessonInfo(id, cancel);
@@ -68,8 +57,9 @@ public sealed class ApiLessonRepository(
     public Task CreateForAdditionalCourse(Lesson lesson, AgeGroup group, int week, int placeInWeek, int courseId) =>
         Create(new LessonRequestData(lesson, group, week, placeInWeek, IsPublished: false, courseId));
 
-    public Task Update(LessonRequestData lesson) =>
-        registered.Update((Lesson)lesson.Item, MetaTags(lesson), server => server.LessonsUpdate(lesson));
+    /// <param name="before">The lesson as the server has it.</param>
+    public Task Update(LessonRequestData lesson, Lesson before) =>
+        registered.Update((Lesson)lesson.Item, MetaTags(lesson), server => server.LessonsUpdate(lesson), before);
 
     /// <summary>Takes the lesson off the list; its record stays.</summary>
     public async Task DeleteAdditionalLesson(int id) => (await api.LessonsDelete(id)).ThrowIfRefused();

@@ -27,14 +27,24 @@ public sealed class RegisteredRecords(ApiService api, RecordCodec codec)
         }
     }
 
+    /// <param name="before">Put back when only the list refuses the record: what is said to have failed must not show.</param>
     public async Task Update(
         ContentData record,
         IReadOnlyList<string> metaTags,
-        Func<ApiService, Task<BaseResponse?>> register
+        Func<ApiService, Task<BaseResponse?>> register,
+        ContentData? before = null
     )
     {
         (await api.GameDataUpdate(await Request(record, metaTags))).ThrowIfRefused();
-        (await register(api)).ThrowIfRefused();
+        try
+        {
+            (await register(api)).ThrowIfRefused();
+        }
+        catch when (before is not null)
+        {
+            await api.GameDataUpdate(await Request(before, metaTags));
+            throw;
+        }
     }
 
     private Task<GameDataRequestData> Request(ContentData record, IReadOnlyList<string> metaTags) =>

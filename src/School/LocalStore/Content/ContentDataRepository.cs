@@ -21,6 +21,23 @@ public sealed class ContentDataRepository(ApiService api, ISaveLoader cache, Rec
     public async Task<T?> GetWhole<T>(int id)
         where T : ContentData => (await Load<T>([id])).FirstOrDefault();
 
+    /// <summary>
+    /// The records without those that belong in them: to be looked at, never to be stored. An empty place for each that the
+    /// server doesn't have.
+    /// </summary>
+    /// <exception cref="IOException">Some could not be asked for.</exception>
+    public async Task<IReadOnlyList<T?>> GetBare<T>(IReadOnlyList<int> ids)
+        where T : ContentData
+    {
+        var options = new LoadOptions
+        {
+            AllowNulls = true,
+            DownloadChildContentData = false,
+            MustBeWhole = true,
+        };
+        return [.. (await cache.Load(ids, options)).Select(record => record as T)];
+    }
+
     /// <summary>The records that carry all of the tags.</summary>
     public Task<IReadOnlyList<T>> GetAllOfType<T>(
         IReadOnlyList<string>? tags = null,

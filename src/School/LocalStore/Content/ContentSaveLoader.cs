@@ -25,7 +25,9 @@ public sealed class ContentSaveLoader(
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(2);
 
     private readonly Lock _lock = new();
-    private Dictionary<int, TreeNode> _promisedContent = [];
+
+    /// <summary>Who asks for a record alone must not be waited for by who needs all that belongs in it.</summary>
+    private Dictionary<(int Id, bool IsWhole), TreeNode> _promisedContent = [];
     private CancellationTokenSource _cleared = new();
 
     public Task<ContentData?> Load(int id, params IReadOnlyList<Type> typesToIgnore) =>
@@ -44,7 +46,7 @@ public sealed class ContentSaveLoader(
 
     public void Clear()
     {
-        Dictionary<int, TreeNode> forgotten;
+        Dictionary<(int, bool), TreeNode> forgotten;
         CancellationTokenSource cleared;
         lock (_lock)
         {
@@ -97,9 +99,10 @@ public sealed class ContentSaveLoader(
             cleared = _cleared.Token;
             foreach (var id in ids.Where(id => id > 0))
             {
-                if (!_promisedContent.TryGetValue(id, out var node))
+                var key = (id, options.DownloadChildContentData);
+                if (!_promisedContent.TryGetValue(key, out var node))
                 {
-                    _promisedContent.Add(id, node = new TreeNode(id));
+                    _promisedContent.Add(key, node = new TreeNode(id, key.DownloadChildContentData));
                     added.Add(node);
                 }
                 // A record inside itself would never be ready: it stays away from its own member.
@@ -307,8 +310,8 @@ public sealed class ContentSaveLoader(
     {
         lock (_lock)
         {
-            if (_promisedContent.GetValueOrDefault(node.Value) == node)
-                _promisedContent.Remove(node.Value);
+            if (_promisedContent.GetValueOrDefault((node.Value, node.IsWhole)) == node)
+                _promisedContent.Remove((node.Value, node.IsWhole));
         }
         node.Resolve(record);
     }

@@ -3,7 +3,7 @@ using Zorvishek.Records;
 namespace Zorvishek.School.LocalStore;
 
 /// <summary>A record that is being loaded, and the records that it waits for.</summary>
-internal sealed class TreeNode(int value)
+internal sealed class TreeNode(int value, bool isWhole)
 {
     private readonly TaskCompletionSource<ContentData?> _promise = new(
         TaskCreationOptions.RunContinuationsAsynchronously
@@ -12,6 +12,9 @@ internal sealed class TreeNode(int value)
 
     /// <summary>The record's id.</summary>
     public int Value { get; } = value;
+
+    /// <summary>The records that belong in it are fetched, too.</summary>
+    public bool IsWhole { get; } = isWhole;
 
     public Task<ContentData?> Promise => _promise.Task;
 

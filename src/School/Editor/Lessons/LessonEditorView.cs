@@ -1,0 +1,289 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.Video;
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>One lesson: what is written about it, its film and its games. Each game is edited on a page of its own.</summary>
+public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
+{
+    private const int MaxGamesInLesson = 5;
+
+    private readonly PageServices _services;
+    private readonly IMiniGameEditor _gameEditor;
+    private readonly ApiGameRepository _repository;
+    private readonly LessonOpening _opening;
+    private readonly GameTypesGridView _gamesGrid;
+    private readonly MiniGameDataStorage _kinds;
+    private readonly ILoadWheel _wheel;
+    private readonly TextFieldView _nameInput;
+    private readonly TextFieldView _descriptionInput;
+    private readonly TextFieldView _videoLinkInput;
+    private readonly TextFieldView _previewLinkInput;
+    private readonly CheckButton _publishedToggle;
+    private readonly PressButton _showVideoButton;
+    private readonly PressButton _hideVideoButton;
+    private readonly PressButton _addButton;
+    private readonly VideoPlayerView _player;
+    private readonly GameDataListView _gameDataList;
+
+    /// <summary>The game whose page is open, and its slot.</summary>
+    private (MiniGame Game, int Slot)? _edited;
+    private bool _isOpening;
+
+    public LessonEditorView(
+        PageServices services,
+        IMiniGameEditor gameEditor,
+        ApiGameRepository repository,
+        LessonOpening opening,
+        GameTypesGridView gamesGrid,
+        MiniGameDataStorage kinds,
+        ILoadWheel wheel,
+        VideoPlayer player,
+        PictureLoader pictures,
+        ApiService api
+    )
+        : base(services, "LessonEditor")
+    {
+        (_services, _gameEditor, _repository, _opening) = (services, gameEditor, repository, opening);
+        (_gamesGrid, _kinds, _wheel) = (gamesGrid, kinds, wheel);
+        _nameInput = Find<TextFieldView>("NameInput");
+        _descriptionInput = Find<TextFieldView>("DescriptionInput");
+        _videoLinkInput = Find<TextFieldView>("VideoLinkInput");
+        _previewLinkInput = Find<TextFieldView>("PreviewLinkInput");
+        _publishedToggle = Find<CheckButton>("PublishedToggle");
+        _showVideoButton = Find<PressButton>("ShowVideoButton");
+        _hideVideoButton = Find<PressButton>("HideVideoButton");
+        _addButton = Find<PressButton>("AddButton");
+        _player = Find<VideoPlayerView>("MyPlayer");
+        _gameDataList = Find<GameDataListView>("GameDataList");
+
+        _player.Construct(player, pictures, api, _videoLinkInput, _previewLinkInput);
+        _showVideoButton.Click += (_, _) => ShowVideo(true);
+        _hideVideoButton.Click += (_, _) => ShowVideo(false);
+        _addButton.Click += (_, _) => ChooseKind(Data!.Games.Count);
+        _gameDataList.OnCreate += ChooseKind;
+        _gameDataList.OnEdit += slot => Run(_ => Edit(slot));
+        _gameDataList.OnCopy += slot => kinds.SavedGame = new MiniGame(Data!.Games[slot].Id);
+        gameEditor.Saved += game =>
+        {
+            if (_edited is { } edited && edited.Game == game)
+                Run(_ => PutIntoLesson(game, edited.Slot));
+        };
+    }
+
+    protected override string Title => "Редактор урока";
+    protected override string WarningTitle => "Сохранение урока";
+    protected override string SaveFailedText => "Сохранение урока прервано. Ошибка:";
+
+    protected override bool HasChanges
+    {
+        get
+        {
+            Data!.Text = Typed();
+            return Data.HasChanges;
+        }
+    }
+
+    public void Open(LessonEditor lesson)
+    {
+        Logger.Log("[LessonEditorView] Open");
+        Data = lesson;
+        ParseData(lesson);
+        _services.Header.SetCurrent(lesson.Title, Open, Cancel).RequestAction = async () =>
+        {
+            await lesson.Settle(); // a game may have been put into it just now
+            return await MayLeave();
+        };
+        Open();
+    }
+
+    /// <summary>Also when staff come back from a game.</summary>
+    public override void Open()
+    {
+        _edited = null;
+        RefreshGames();
+        SetActive(true);
+    }
+
+    public override void Cancel()
+    {
+        _edited = null;
+        base.Cancel();
+    }
+
+    public override void ParseData(LessonEditor record)
+    {
+        _nameInput.TextInput.Text = record.Text.Name;
+        _descriptionInput.TextInput.Text = record.Text.Description;
+        _videoLinkInput.TextInput.Text = record.Text.VideoLink;
+        _previewLinkInput.TextInput.Text = record.Text.Icon;
+        _publishedToggle.IsChecked = record.Text.IsPublished;
+    }
+
+    protected override string? Validate() =>
+        string.IsNullOrWhiteSpace(_nameInput.TextInput.Text) ? "Для того чтобы сохранить урок, нужно добавить название!"
+        : string.IsNullOrWhiteSpace(_descriptionInput.TextInput.Text)
+            ? "Для того чтобы сохранить урок, нужно добавить описание!"
+        : null;
+
+    protected override async Task Store()
+    {
+        Data!.Text = Typed();
+        var renumbering = RecalculateGamesCodeID(Data);
+        await Data.SaveLesson();
+        await renumbering;
+    }
+
+    /// <summary>A film doesn't go on behind another page.</summary>
+    protected override void ContentDeactivated()
+    {
+        ShowVideo(false);
+        base.ContentDeactivated();
+    }
+
+    private LessonText Typed() =>
+        new(
+            _nameInput.TextInput.Text,
+            _descriptionInput.TextInput.Text,
+            _videoLinkInput.TextInput.Text,
+            _previewLinkInput.TextInput.Text,
+            _publishedToggle.IsChecked
+        );
+
+    private void ShowVideo(bool isShown)
+    {
+        _showVideoButton.Visible = !isShown;
+        _hideVideoButton.Visible = isShown;
+        if (isShown)
+            Run(_ => _player.LoadVideoAndPreview());
+        else
+            _player.Cancel();
+    }
+
+    private void RefreshGames()
+    {
+        var games = Data!.Games;
+        var hasRoom = games.Count < MaxGamesInLesson;
+        _gameDataList.Load(hasRoom ? [.. games, new LessonGame(0, "Игра не установлена")] : games);
+        _addButton.Enabled = hasRoom;
+    }
+
+    private void ChooseKind(int slot)
+    {
+        SetActive(false);
+        _gamesGrid.Open(type => Run(_ => type == GameType.Blank ? Paste(slot) : Edit(_gameEditor.Create(type), slot)));
+    }
+
+    private async Task Paste(int slot)
+    {
+        // read anew: the copy shares nothing with the game that it is made from
+        if (_kinds.SavedGame is not { } saved || await Reload(saved.ID) is not { } copy)
+        {
+            _services.Header.GoBack(1);
+            return;
+        }
+        copy.ID = -(int)copy.GameType;
+        await Edit(copy, slot);
+    }
+
+    private async Task Edit(int slot)
+    {
+        if (_isOpening)
+            return;
+        _isOpening = true;
+        try
+        {
+            if (await Reload(Data!.Games[slot].Id) is { } game)
+                await Edit(game, slot);
+        }
+        finally
+        {
+            _isOpening = false;
+        }
+    }
+
+    private async Task<MiniGame?> Reload(int id)
+    {
+        using var turning = _wheel.ShowLoadWheel();
+        try
+        {
+            return await _repository.GetGame(id) ?? throw new FileNotFoundException("Такой игры больше нет.");
+        }
+        catch (Exception failure)
+        {
+            Logger.LogError($"ReloadSingleGame failed: {failure}");
+            _services.SaveError.Show("Не удалось обновить игру с сервера:", failure);
+            return null;
+        }
+    }
+
+    private async Task Edit(MiniGame game, int slot)
+    {
+        game.Title = _kinds.GetMiniGameData(game.GameType)?.Title ?? game.Title;
+        game.GameCodeID = Data!.GameCodeId(slot);
+        _edited = (game, slot);
+        if (_gamesGrid.GetEditorView(game.GameType) is { } editor)
+        {
+            SetActive(false);
+            editor.Open(game);
+        }
+        else if (game.ID > 0)
+            _services.SaveError.Show("Игры этого вида пока нельзя изменить.", "");
+        else
+            await StoreAsItIs(game);
+    }
+
+    /// <summary>A kind without an editor.</summary>
+    private async Task StoreAsItIs(MiniGame game)
+    {
+        using var turning = _wheel.ShowLoadWheel();
+        try
+        {
+            await _gameEditor.Save(game);
+        }
+        catch (Exception failure)
+        {
+            _services.SaveError.Show("Сохранение игры прервано. Ошибка:", failure);
+        }
+        _services.Header.GoBack(1);
+    }
+
+    private async Task PutIntoLesson(MiniGame game, int slot)
+    {
+        var lesson = Data!;
+        if (Validate() is null)
+            lesson.Text = Typed();
+        var saving = lesson.SaveGameToLesson(_opening.Describe(game), slot);
+        try
+        {
+            await saving;
+        }
+        catch (Exception failure)
+        {
+            Logger.LogError("[LessonEditorView] SaveGameToLesson: Failed. Back To Lesson Editor");
+            _services.SaveError.Show(
+                "Сохранение урока прервано. Ошибка при сохранении на сервере. Детальнее:",
+                failure
+            );
+        }
+        if (Data == lesson)
+            RefreshGames();
+    }
+
+    private async Task RecalculateGamesCodeID(LessonEditor lesson)
+    {
+        try
+        {
+            await lesson.RecalculateGamesCodeID();
+        }
+        catch (Exception failure)
+        {
+            _services.SaveError.Show("Сохранение игры прервано. Ошибка:", failure);
+        }
+    }
+}

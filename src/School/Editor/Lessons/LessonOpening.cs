@@ -1,0 +1,44 @@
+using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>Fetches what staff need of a lesson. It fails rather than show half of it, since that half would be saved.</summary>
+public sealed class LessonOpening(
+    ApiLessonRepository lessons,
+    ContentDataRepository content,
+    MiniGameDataStorage kinds,
+    IMiniGameEditor gameEditor,
+    WorkNotices notices
+)
+{
+    /// <param name="lesson">As the server lists it.</param>
+    /// <param name="withdraws">Children don't see the lesson any longer.</param>
+    /// <exception cref="IOException">Some game could not be asked for.</exception>
+    public async Task<LessonEditor> Open(Lesson lesson, LessonPlace place, bool withdraws, CancellationToken cancel)
+    {
+        using var loading = notices.Loading();
+        var info = await lessons.GetLessonInfo(lesson.ID, cancel);
+        var ids = lesson.MiniGames.Select(game => game.ID).Distinct().ToList();
+        var records = await content.GetBare<MiniGame>(ids).WaitAsync(cancel);
+        var games = ids.Zip(records, (id, record) => Describe(lesson, id, record)).ToList();
+        var editor = new LessonEditor(lesson, place, info.IsPublic, games, lessons, gameEditor, notices);
+        if (withdraws)
+        {
+            editor.Text = editor.Text with { IsPublished = false };
+            await editor.SaveLesson();
+        }
+        return editor;
+    }
+
+    /// <summary>As its lesson shows it, with the title of its kind.</summary>
+    public LessonGame Describe(MiniGame game) =>
+        new(game.ID, kinds.GetMiniGameData(game.GameType)?.Title, game.PreviewTexture?.ID ?? 0, game.GameCodeID);
+
+    private LessonGame Describe(Lesson lesson, int id, MiniGame? record)
+    {
+        var preview = lesson.MiniGamesPreviews.ElementAtOrDefault(lesson.IndexOfGame(id));
+        return record is null ? new(id, Title: null, preview) : Describe(record) with { PreviewId = preview };
+    }
+}

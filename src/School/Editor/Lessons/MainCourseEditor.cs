@@ -1,0 +1,29 @@
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>The main programme, one subject of one age group at a time.</summary>
+public sealed class MainCourseEditor(ApiLessonRepository lessons, LessonOpening opening, CourseDataModel subjects)
+{
+    public AgeGroup CurrentAgeGroup { get; set; } = AgeGroup.age2_3;
+    public LessonType SelectedLessonsType { get; set; } = LessonType.Environment;
+
+    /// <summary>Week by week.</summary>
+    public async Task<IReadOnlyList<Lesson>> LoadLessons(CancellationToken cancel)
+    {
+        var listed = await lessons.GetLessons(CurrentAgeGroup, SelectedLessonsType, isTest: false, cancel);
+        var course = new Course(main: true, (int)CurrentAgeGroup, listed, topics: [], [(int)CurrentAgeGroup]);
+        return [.. course.Weeks.Values.SelectMany(week => week).OfType<Lesson>()];
+    }
+
+    /// <param name="withdraws">Children don't see the lesson any longer.</param>
+    public Task<LessonEditor> OpenLesson(Lesson lesson, bool withdraws, CancellationToken cancel) =>
+        opening.Open(lesson, new(CurrentAgeGroup, lesson.WeekNum, CodeOf(lesson)), withdraws, cancel);
+
+    private string CodeOf(Lesson lesson)
+    {
+        var place = subjects.Get(CurrentAgeGroup)?.Lessons.ToList().IndexOf(SelectedLessonsType) ?? -1;
+        return $"0.{(int)CurrentAgeGroup}.{place + 1}.{lesson.WeekNum}";
+    }
+}

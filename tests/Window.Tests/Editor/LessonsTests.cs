@@ -1,0 +1,289 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Myra.Graphics2D.UI;
+using Xunit;
+using Zorvishek.Engine.Forms;
+using Zorvishek.School.Editor;
+using Zorvishek.School.LocalStore;
+using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>Lessons of the main programme, in the real editor on the real server.</summary>
+public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
+{
+    private const string Editor = "AdminPanel";
+
+    [Fact]
+    public void StaffFillAnEmptyLessonAndPublishIt() =>
+        Visit(
+            screen =>
+            {
+                OpenLessons(screen);
+                OpenLesson(screen, "Кто живёт рядом");
+                screen.Click("_copyButton");
+                screen.Click("BackButton");
+                OpenLesson(screen, "Урок недели 40");
+                Assert.Equal("40 Урок недели 40", Crumb(screen));
+
+                screen.Click("AddButton");
+                PasteGame(screen);
+                screen.Type("NameInput", ": зима");
+                screen.Click("PublishedToggle");
+                screen.Click("BackButton");
+                screen.Click("ApplyButton");
+                screen.Until(() => screen.Shows("NumFilterField"));
+
+                var stored = Read(week: 40);
+                Assert.Equal(
+                    ("Урок недели 40: зима", true, 1),
+                    (stored.Name, stored.IsPublic, stored.Games.Split(' ').Length)
+                );
+            },
+            Editor
+        );
+
+    [Fact]
+    public void NoFailureTouchesAGame() =>
+        Visit(
+            screen =>
+            {
+                OpenLessons(screen);
+                Filter(screen, "Кто живёт рядом");
+                var before = GameHashes();
+                foreach (
+                    var key in (ApiMethodType[])
+                        [
+                            ApiMethodType.LESSONS_GET_BY_ID,
+                            ApiMethodType.GAME_DATA_GET_MANY_NEW,
+                            ApiMethodType.GAME_DATA_UPDATE,
+                            ApiMethodType.LESSONS_UPDATE,
+                        ]
+                )
+                {
+                    Server.Faults.Add(new() { Key = (int)key, Status = 500 });
+                    screen.Click("Cell1");
+                    screen.Until(() => screen.Shows("NameInput") || screen.Shows("_details"));
+                    if (screen.Shows("NameInput"))
+                    {
+                        screen.Type("NameInput", "!");
+                        screen.Click("BackButton");
+                        screen.Click("ApplyButton");
+                        screen.Until(() => screen.Shows("_details"));
+                        screen.Click("ApplyButton");
+                        Assert.EndsWith("!", screen.Find<TextFieldView>("NameInput").TextInput.Text);
+                        screen.Click("BackButton");
+                        screen.Click("CancelButton"); // without saving
+                        UntilListed(screen);
+                    }
+                    else
+                        screen.Click("ApplyButton");
+                    Server.Faults.Clear();
+                    Assert.Equal(before, GameHashes());
+                }
+            },
+            Editor
+        );
+
+    [Fact]
+    public void TheServerHasWhatTheLastGoodSaveShowed() =>
+        Visit(
+            screen =>
+            {
+                var chance = new Random(43);
+                int[] weeks = [1, 2, 41];
+                var names = weeks.ToDictionary(week => week, week => Read(week).Name);
+                var expected = weeks.ToDictionary(week => week, week => (Read(week).Name, Read(week).Games));
+                var copied = int.Parse(expected[1].Games.Split(' ')[0]);
+                OpenLessons(screen);
+                for (var visit = 0; visit < 10; visit++)
+                {
+                    var week = weeks[chance.Next(weeks.Length)];
+                    OpenLesson(screen, names[week]);
+                    for (var i = chance.Next(4); i > 0; i--)
+                    {
+                        if (chance.Next(3) == 0)
+                            screen.Type("NameInput", $"{visit}");
+                        Break(chance);
+                        screen.Get<MiniGameDataStorage>().SavedGame = new MiniGame(copied);
+                        screen.Click(screen.Find<PressButton>("AddButton").Enabled ? "AddButton" : "_replaceButton");
+                        if (PasteGame(screen))
+                            expected[week] = Shown(screen);
+                    }
+
+                    Break(chance);
+                    var shown = Shown(screen);
+                    screen.Click("BackButton");
+                    if (screen.Shows("CancelButton"))
+                    {
+                        var saves = chance.Next(3) > 0;
+                        screen.Click(saves ? "ApplyButton" : "CancelButton");
+                        screen.Until(() => screen.Shows("_lessons") || screen.Shows("_details"));
+                        if (Failed(screen))
+                        {
+                            screen.Click("BackButton");
+                            screen.Click("CancelButton");
+                        }
+                        else if (saves)
+                            expected[week] = shown;
+                    }
+                    Server.Faults.Clear();
+                    UntilListed(screen);
+                    Assert.Equal(expected[week], (Read(week).Name, Read(week).Games));
+                    Assert.Equal(expected[week].Games, RecordedGames(screen, Read(week).Id));
+                }
+            },
+            Editor
+        );
+
+    [Fact]
+    public void WhoWaitsTooLongMayOpenAnotherLesson() =>
+        Visit(
+            screen =>
+            {
+                OpenLessons(screen);
+                Server.Faults.Add(
+                    new()
+                    {
+                        Key = (int)ApiMethodType.LESSONS_GET_BY_ID,
+                        Delay = TimeSpan.FromSeconds(3),
+                        Times = 1,
+                    }
+                );
+                screen.Click("Cell1");
+                screen.Step(seconds: 81);
+                Assert.Equal("Загрузка длится больше 80 секунд", screen.Find<TextLabel>("_details").Text);
+                screen.Click("ApplyButton");
+
+                OpenLesson(screen, "Мой дом");
+                var opened = Crumb(screen);
+                Thread.Sleep(3500); // the first answer comes now
+                screen.Step(seconds: 1);
+                Assert.Equal(opened, Crumb(screen));
+            },
+            Editor
+        );
+
+    private static void OpenLessons(ScreenDriver screen)
+    {
+        SignIn(screen);
+        screen.Click("Основная программа");
+        screen.Click("2-3 года");
+        screen.Click("Окружающий мир");
+        UntilListed(screen);
+    }
+
+    private static void UntilListed(ScreenDriver screen) =>
+        screen.Until(() =>
+            screen.Shows("_lessons") && screen.Find<TableView>("_lessons").MyTable is { FilteredIntCells.Count: > 0 }
+        );
+
+    private static void OpenLesson(ScreenDriver screen, string name)
+    {
+        Filter(screen, name);
+        screen.Click("Cell1");
+        screen.Until(() => screen.Shows("NameInput"));
+    }
+
+    private static void Filter(ScreenDriver screen, string name)
+    {
+        screen.Find<FilterFieldView>("NameFilterField").Value = "";
+        screen.Type("NameFilterField", name);
+        screen.Click("_lessons"); // ends the typing
+    }
+
+    /// <summary>The copied game passes its editor, where its kind has one, and is saved there.</summary>
+    /// <returns>Whether nobody was told of a failure.</returns>
+    private bool PasteGame(ScreenDriver screen)
+    {
+        screen.Click("Вставить сохраненную игру");
+        screen.Until(() => screen.Shows("_gameId") || screen.Shows("NameInput"));
+        if (!screen.Shows("_gameId"))
+        {
+            screen.Until(() => !screen.Shows("SavingText"));
+            return !Failed(screen);
+        }
+
+        screen.Click("SaveButton");
+        screen.Until(() =>
+            screen.Shows("_details")
+            || !screen.Shows("SavingText") && !screen.Find<TextLabel>("_gameId").Text!.Contains('-')
+        );
+        var failed = Failed(screen);
+        screen.Click("Link3"); // the lesson; the preview has a back button of its own
+        screen.Click("CancelButton"); // it is saved, or shall not be
+        screen.Until(() => screen.Shows("NameInput"));
+        return !failed;
+    }
+
+    /// <summary>Something may refuse from now on.</summary>
+    private void Break(Random chance)
+    {
+        ApiMethodType[] requests =
+        [
+            ApiMethodType.GAME_DATA_STORE,
+            ApiMethodType.GAMES_CREATE,
+            ApiMethodType.GAME_DATA_UPDATE,
+            ApiMethodType.LESSONS_UPDATE,
+        ];
+        if (chance.Next(2) == 0)
+            Server.Faults.Add(new() { Key = (int)requests[chance.Next(requests.Length)], Status = 500 });
+    }
+
+    /// <summary>Whether staff were told of a failure. Then all is well again.</summary>
+    private bool Failed(ScreenDriver screen)
+    {
+        Server.Faults.Clear();
+        var failed = screen.Shows("_details");
+        if (failed)
+            screen.Click("ApplyButton");
+        return failed;
+    }
+
+    private static (string Name, string Games) Shown(ScreenDriver screen)
+    {
+        var ids = screen
+            .Find<GameDataListView>("GameDataList")
+            .Widgets.Where(row => row.Visible)
+            .Select(row => ((TextLabel)row.FindChildById("_id")).Text!.Trim('(', ')'))
+            .Where(id => id != "0");
+        return (screen.Find<TextFieldView>("NameInput").TextInput.Text, string.Join(' ', ids));
+    }
+
+    private static string RecordedGames(ScreenDriver screen, int lesson)
+    {
+        var record = screen.Get<ContentDataRepository>().GetBare<Lesson>([lesson]);
+        screen.Until(() => record.IsCompleted);
+        return string.Join(' ', record.Result[0]!.MiniGames.Select(game => game.ID));
+    }
+
+    private static string Crumb(ScreenDriver screen) =>
+        ((TextLabel)screen.Find<HorizontalStackPanel>("_links").Widgets[^1]).Text ?? "";
+
+    /// <summary>What the server has of a lesson.</summary>
+    private (int Id, string Name, bool IsPublic, string Games) Read(int week)
+    {
+        using var file = OpenFile();
+        return file.QuerySingle<(int, string, bool, string)>(
+            """
+            SELECT id, name, is_public, coalesce(
+                (SELECT group_concat(game_id, ' ' ORDER BY position) FROM lesson_games WHERE lesson_id = lessons.id), '')
+            FROM lessons WHERE age_group_id = 1 AND topic_id = 1 AND week = @week
+                AND NOT is_test AND additional_program_id IS NULL
+            """,
+            new { week }
+        );
+    }
+
+    private List<string> GameHashes()
+    {
+        using var file = OpenFile();
+        return
+        [
+            .. file.Query<string>("SELECT r.id || r.hash FROM records r JOIN games g ON g.id = r.id ORDER BY r.id"),
+        ];
+    }
+
+    private SqliteConnection OpenFile() => new($"Data Source={School.File}");
+}
