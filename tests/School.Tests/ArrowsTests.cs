@@ -58,7 +58,7 @@ public class ArrowsTests
     )]
     [InlineData(
         "School.Editor",
-        "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell School.MiniGames School.Drawing"
+        "Engine Records School.Core School.WebApi School.LocalStore School.Programme School.Shell School.WorkDesk School.MiniGames School.Drawing School.Room"
     )]
     public void AFolderUsesOnlyThoseBelowIt(string folder, string allowed)
     {

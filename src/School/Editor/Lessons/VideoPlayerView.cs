@@ -128,6 +128,7 @@ public sealed class VideoPlayerView : Panel
         _videoImage.Surface = null;
         _videoStatus.Visible = _previewStatus.Visible = false;
         Allow(false);
+        _previewLink.TextInput.Enabled = true;
         Stop();
         Visible = false;
     }
@@ -291,7 +292,6 @@ public sealed class VideoPlayerView : Panel
     {
         foreach (var widget in _controls)
             widget.Enabled = control;
-        _previewLink.TextInput.Enabled = control;
     }
 
     private static void Tell(TextLabel status, string text, bool isGood = true)
