@@ -74,7 +74,7 @@ public sealed class SampleTests
 
         Assert.NotEqual("Новый первый", Read($"SELECT name FROM lessons WHERE id = {edited}"));
         Assert.Equal("Новый второй", Read($"SELECT name FROM lessons WHERE id = {other}"));
-        Assert.NotEqual("", Read($"SELECT deleted_at FROM lessons WHERE id = {gone}"));
+        Assert.Equal("0", Read($"SELECT is_public FROM lessons WHERE id = {gone}")); // its place waits for staff
         Assert.Equal(other, Id("lesson/1/1/2")); // a child's progress goes by the id
 
         string Id(string key) => Read($"SELECT id FROM sample_records WHERE key = '{key}'");
