@@ -67,7 +67,16 @@ public sealed class SampleTests
         lines.RemoveAt(first + 5);
         File.WriteAllLines(file, lines);
 
+        var prices = Path.Combine(sample, "room-prices.csv");
+        File.WriteAllText(
+            prices,
+            File.ReadAllText(prices)
+                .Replace("bed_2,Рыжая,40", "bed_2,Рыжая,41")
+                .Replace("bed_3,Лесная,50", "bed_3,Лес,51")
+        );
+
         using var database = new Database(Path.Combine(folder, "school.db"));
+        Read("UPDATE room_items SET tickets_count = 5 WHERE inner_id = 'bed_3'"); // by staff
         var (edited, other, gone) = (Id("lesson/1/1/1"), Id("lesson/1/1/2"), Id("lesson/1/1/6"));
         database.Write(connection => SampleRecords.KeepAsChanged(connection, int.Parse(edited)));
         new SampleProgramme(sample, TimeProvider.System).Bring(database);
@@ -76,6 +85,8 @@ public sealed class SampleTests
         Assert.Equal("Новый второй", Read($"SELECT name FROM lessons WHERE id = {other}"));
         Assert.Equal("0", Read($"SELECT is_public FROM lessons WHERE id = {gone}")); // its place waits for staff
         Assert.Equal(other, Id("lesson/1/1/2")); // a child's progress goes by the id
+        Assert.Equal("41", Read("SELECT tickets_count FROM room_items WHERE inner_id = 'bed_2'"));
+        Assert.Equal("Лесная5", Read("SELECT name || tickets_count FROM room_items WHERE inner_id = 'bed_3'"));
 
         string Id(string key) => Read($"SELECT id FROM sample_records WHERE key = '{key}'");
         string Read(string sql)

@@ -15,6 +15,17 @@ namespace Zorvishek.Backend.Sample;
 /// </summary>
 public sealed class SampleProgramme(string folder, TimeProvider time)
 {
+    /// <summary>Schools that opened with these did not note what they were brought.</summary>
+    private static readonly RoomPrice[] s_firstPrices =
+    [
+        new("widening", "widening", 50),
+        new("bed_1", "bed_1", 20),
+        new("tv2", "tv2", 30),
+        new("floor_2", "floor_2", 5),
+        new("wall_01", "wall_01", 5),
+        new("wall_02", "wall_02", 5),
+    ];
+
     /// <summary>Tasks that nobody speaks yet: the name of the missing sound, and the text for the voice.</summary>
     public IReadOnlyDictionary<string, string> Unspoken { get; private set; } = new Dictionary<string, string>();
 
@@ -126,20 +137,47 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
     /// <summary>Names are searched for without a "ё".</summary>
     private static string Searched(string name) => name.Replace('ё', 'е');
 
-    private void BringPrices(SqliteConnection connection) =>
+    /// <summary>What still stands as an earlier sample brought it gets its new name and price. Staff's own stay.</summary>
+    private void BringPrices(SqliteConnection connection)
+    {
+        var before = connection.QueryFirstOrDefault<string?>("SELECT json FROM documents WHERE name = 'room-prices'")
+            is { } brought
+            ? JsonSerializer.Deserialize<RoomPrice[]>(brought)!
+            : s_firstPrices;
+        var prices = File.ReadLines(Path.Combine(folder, "room-prices.csv"))
+            .Skip(1)
+            .Select(line => line.Split(','))
+            .Select(c => new RoomPrice(c[0], c[1], int.Parse(c[2], CultureInfo.InvariantCulture)))
+            .ToArray();
         connection.Execute(
-            "INSERT INTO room_items (inner_id, name, tickets_count) VALUES (@kind, @name, @price) ON CONFLICT DO NOTHING",
-            File.ReadLines(Path.Combine(folder, "room-prices.csv"))
-                .Skip(1)
-                .Select(line => line.Split(','))
-                .Select(c => new
-                {
-                    kind = c[0],
-                    name = c[1],
-                    price = int.Parse(c[2], CultureInfo.InvariantCulture),
-                })
+            "INSERT INTO room_items (inner_id, name, tickets_count) VALUES (@Kind, @Name, @Price) ON CONFLICT DO NOTHING",
+            prices
         );
+        connection.Execute(
+            """
+            UPDATE room_items SET name = @Name, tickets_count = @Price
+            WHERE inner_id = @Kind AND name = @OldName AND tickets_count = @OldPrice
+            """,
+            prices.Join(
+                before,
+                price => price.Kind,
+                old => old.Kind,
+                (price, old) =>
+                    new
+                    {
+                        price.Kind,
+                        price.Name,
+                        price.Price,
+                        OldName = old.Name,
+                        OldPrice = old.Price,
+                    }
+            )
+        );
+        Document(connection, "room-prices", JsonSerializer.Serialize(prices));
+    }
 
     private T Read<T>(string name) =>
         JsonSerializer.Deserialize<T>(File.ReadAllText(Path.Combine(folder, name)), JsonSerializerOptions.Web)!;
+
+    private sealed record RoomPrice(string Kind, string Name, int Price);
 }

@@ -64,7 +64,12 @@ public sealed class RoomExpandButton : IHasContent, IFrameStep
             _direction == RoomExpandDirection.Length
                 ? new Vector3(width * 0.5f, 0, length + Beside)
                 : new Vector3(width + Beside, 0, length * 0.5f);
-        var place = _camera.ToCanvas(beside, Content.Bounds.Size.ToVector2());
+        var canvas = Content.Bounds.Size.ToVector2();
+        var place = _camera.ToCanvas(beside, canvas);
+        var size = new Vector2(_button.Bounds.Width, _button.Bounds.Height);
+        var inside = Vector2.Clamp(place, (size - canvas) / 2, (canvas - size) / 2);
+        if (Vector2.Distance(place, inside) < _button.Bounds.Height)
+            place = inside; // half a button could not be read
         (_button.Left, _button.Top) = ((int)place.X, -(int)place.Y);
     }
 
