@@ -16,14 +16,21 @@ public sealed class GameEditorsInstaller : Module
         builder.RegisterType<GameEditorPage>().SingleInstance();
         builder.RegisterPage<ColorSelectorView>();
 
+        Add<Game1EditorView>();
         Add<Game2EditorView>();
         Add<Game3EditorView>();
         Add<Game4EditorView>();
+        Add<Game5EditorView>();
         Add<Game6EditorView>();
+        Add<Game7EditorView>();
         Add<Game8EditorView>();
+        Add<Game9EditorView>();
         Add<Game10EditorView>();
         Add<Game11EditorView>();
+        Add<Game12EditorView>();
+        Add<Game13EditorView>();
         Add<Game14EditorView>();
+        Add<Game15EditorView>();
 
         void Add<TEditor>()
             where TEditor : IMiniGameEditorView =>

@@ -99,6 +99,9 @@ public abstract class MiniGameEditorView : IMiniGameEditorView
     /// <summary>The preview begins anew with the record as it is now.</summary>
     protected void RefreshGame() => _page.Preview.Refresh();
 
+    /// <summary>The game has another example now.</summary>
+    protected void ShowExample() => _page.Fields.ShowExample();
+
     /// <summary>Opens the preview, or opens it anew.</summary>
     protected void RunScene() => _page.RunScene();
 

@@ -1,0 +1,130 @@
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Forms;
+using Zorvishek.School.Core;
+using Zorvishek.School.MiniGames;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>A figure to build: its parts, which staff drag to their places in the preview, and how they join.</summary>
+public sealed class Game5EditorView : MiniGameEditorView<BuildConstruct>
+{
+    /// <summary>New parts lie one above the other below the middle, so that each can be taken.</summary>
+    private const float FirstPlace = -300;
+    private const float Step = 50;
+
+    private readonly FormRows<PictureField> _elements;
+    private readonly FoldGroup _parts;
+    private readonly TextFieldView _count;
+    private readonly PictureField _background;
+    private readonly TextFieldView _snapSize;
+    private readonly TextFieldView _scale;
+    private readonly Dropdown _order;
+    private readonly CheckButton _snapToBack;
+    private readonly PressButton _takeExample;
+
+    public Game5EditorView(GameEditorPage page)
+        : base(page, GameType.Game5, "Game5Editor")
+    {
+        _parts = Find<FoldGroup>("_parts");
+        _elements = new(Find<FlowPanel>("_items"), () => new PictureField { Width = 104, FaceHeight = 92 });
+        _count = Find<TextFieldView>("_count");
+        _background = Find<PictureField>("_figureBackground");
+        _snapSize = Find<TextFieldView>("_snapSize");
+        _scale = Find<TextFieldView>("_scale");
+        _order = Find<Dropdown>("_order");
+        _snapToBack = Find<CheckButton>("_snapToBack");
+        _takeExample = Find<PressButton>("TakeExampleButton");
+
+        _count.TextInput.TakeWholeNumbers(SetCount);
+        Find<PressButton>("AddItemButton").Click += (_, _) => SetCount(Game.Elements.Count + 1);
+        _background.OnClick = () => PickPicture(picture => Game.Background = picture);
+        _background.OnRemove = () => Edit(() => Game.Background = new());
+        _snapSize.TextInput.TakeNumbers(() => Game.SnappingRange, range => Edit(() => Game.SnappingRange = range));
+        _scale.TextInput.TakeNumbers(() => Game.ElementScale, scale => Edit(() => Game.ElementScale = scale));
+        _order.SetOptions(Enum.GetNames<SortingOrder>());
+        _order.ChosenByUser += order => Edit(() => Game.Order = (SortingOrder)order);
+        _snapToBack.Click += (_, _) => Edit(() => Game.SnapToBack = _snapToBack.IsChecked);
+        _takeExample.Click += (_, _) => TakeExample();
+    }
+
+    public override bool HasEditMode => true;
+
+    public override void InitializeUI()
+    {
+        FitPlaces();
+        _snapSize.TextInput.ShowNumber(Game.SnappingRange);
+        _scale.TextInput.ShowNumber(Game.ElementScale);
+        _order.SetSilently((int)Game.Order);
+        _snapToBack.IsChecked = Game.SnapToBack;
+        _takeExample.Visible = Game.showExample;
+        RefreshItems();
+    }
+
+    public override void OnExampleToggleChanged(bool isOn) => _takeExample.Visible = isOn;
+
+    protected override void RefreshItems()
+    {
+        _background.Show(Game.Background);
+        _elements.Show(
+            Game.Elements,
+            (field, picture, place) =>
+            {
+                field.Show(picture);
+                field.OnClick = () => PickPicture(chosen => Game.Elements[place] = chosen);
+                field.OnRemove = () =>
+                    Edit(() =>
+                    {
+                        Game.Elements.RemoveAt(place);
+                        FitPlaces();
+                    });
+            }
+        );
+        _parts.Count = $"{Game.Elements.Count}";
+        _count.TextInput.Text = $"{Game.Elements.Count}";
+    }
+
+    private void SetCount(int count)
+    {
+        if (count == Game.Elements.Count)
+        {
+            _count.TextInput.Text = $"{count}";
+            return;
+        }
+        Edit(() =>
+        {
+            if (count < Game.Elements.Count)
+                Game.Elements.RemoveRange(count, Game.Elements.Count - count);
+            while (Game.Elements.Count < count)
+                Game.Elements.Add(new());
+            FitPlaces();
+        });
+    }
+
+    /// <summary>Parts and places belong together by their order.</summary>
+    private void FitPlaces()
+    {
+        var places = Game.TargetPlaces;
+        if (places.Count > Game.Elements.Count)
+            places.RemoveRange(Game.Elements.Count, places.Count - Game.Elements.Count);
+        while (places.Count < Game.Elements.Count)
+            places.Add(new(0, FirstPlace + Step * places.Count));
+    }
+
+    /// <summary>The figure as it lies in the preview.</summary>
+    private void TakeExample()
+    {
+        if (Bridge is not { } bridge)
+            return;
+        _takeExample.Enabled = false;
+        bridge.CustomCommand(
+            CustomCommands.TakeScreenshot,
+            null,
+            isTaken =>
+            {
+                _takeExample.Enabled = true;
+                if (isTaken)
+                    ShowExample();
+            }
+        );
+    }
+}

@@ -1,0 +1,85 @@
+using Zorvishek.Engine.Forms;
+using Zorvishek.School.Core;
+using Zorvishek.School.MiniGames;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>A jigsaw: its picture, how many pieces it is cut into, and their shape. The pieces find their places by themselves.</summary>
+public sealed class Game9EditorView : MiniGameEditorView<CollectPuzzle>
+{
+    private const string OtherCount = "Другое";
+    private const int MostPieces = 10;
+
+    private static readonly (int Count, int Across, int Down)[] s_grids =
+    [
+        (4, 2, 2),
+        (6, 2, 3),
+        (8, 4, 2),
+        (12, 4, 3),
+        (16, 4, 4),
+    ];
+
+    private readonly PictureField _image;
+    private readonly PictureField _cutter;
+    private readonly Dropdown _count;
+    private readonly Vector2FieldView _customSize;
+    private readonly Vector2FieldView _pictureSize;
+
+    public Game9EditorView(GameEditorPage page)
+        : base(page, GameType.Game9, "Game9Editor")
+    {
+        _image = Find<PictureField>("_image");
+        _cutter = Find<PictureField>("_cutter");
+        _count = Find<Dropdown>("_count");
+        _customSize = Find<Vector2FieldView>("_customSize");
+        _pictureSize = Find<Vector2FieldView>("_pictureSize");
+
+        _image.OnClick = () => PickPicture(picture => Game.Image = picture);
+        _cutter.OnClick = () => PickPicture(picture => Game.Cutter = picture);
+        _cutter.OnRemove = () => Edit(() => Game.Cutter = new());
+        _count.SetOptions([.. s_grids.Select(grid => $"{grid.Count}"), OtherCount]);
+        _count.ChosenByUser += index =>
+        {
+            if (index < s_grids.Length)
+                Edit(() => (Grid.X, Grid.Y) = (s_grids[index].Across, s_grids[index].Down));
+            else
+                RefreshItems(); // the numbers beside it tell which
+        };
+        _customSize.XInput.TakeWholeNumbers(across => SetGrid(across, (int)Grid.Y));
+        _customSize.YInput.TakeWholeNumbers(down => SetGrid((int)Grid.X, down));
+        _pictureSize.XInput.TakeNumbers(() => Size.X, width => SetSize(width, Size.Y));
+        _pictureSize.YInput.TakeNumbers(() => Size.Y, height => SetSize(Size.X, height));
+    }
+
+    private Vector2store Grid => Game.SizeInQuad ??= new(2, 2);
+    private Vector2store Size => Game.PictureSize ??= new(650, 650);
+
+    public override void InitializeUI() => RefreshItems();
+
+    protected override void RefreshItems()
+    {
+        _image.Show(Game.Image);
+        _cutter.Show(Game.Cutter);
+        var pieces = (int)MathF.Round(Grid.X * Grid.Y);
+        var known = Array.FindIndex(s_grids, grid => grid.Count == pieces);
+        _count.SetSilently(known < 0 ? s_grids.Length : known);
+        _customSize.XInput.ShowNumber(Grid.X);
+        _customSize.YInput.ShowNumber(Grid.Y);
+        _pictureSize.XInput.ShowNumber(Size.X);
+        _pictureSize.YInput.ShowNumber(Size.Y);
+    }
+
+    private void SetGrid(int across, int down)
+    {
+        if (across is > 0 and <= MostPieces && down is > 0 and <= MostPieces && (across, down) != (Grid.X, Grid.Y))
+            Edit(() => (Grid.X, Grid.Y) = (across, down));
+        else
+            RefreshItems();
+    }
+
+    private void SetSize(float width, float height)
+    {
+        if (width > 0 && height > 0)
+            Edit(() => (Size.X, Size.Y) = (width, height));
+    }
+}
