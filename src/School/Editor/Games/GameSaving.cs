@@ -85,6 +85,8 @@ public sealed class GameSaving(PageServices services, IMiniGameEditor games, Sav
             return false;
         }
 
+        if (string.IsNullOrEmpty(editor.Edited.Name))
+            editor.Edited.Name = editor.Edited.Title;
         _abort = new CancellationTokenSource();
         using var rest = veil.Show();
         var failed = "Предварительное сохранение игры прервано. Ошибка:";

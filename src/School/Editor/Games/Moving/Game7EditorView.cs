@@ -95,6 +95,7 @@ public sealed class Game7EditorView : MiniGameEditorView<MovingObjects>
 
     public override Task PreSaveLogic()
     {
+        Game.Name = Game.Title;
         Game.BoxesToStore();
         return Task.CompletedTask;
     }

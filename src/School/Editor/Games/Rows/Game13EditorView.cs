@@ -60,6 +60,7 @@ public class Game13EditorView : MiniGameEditorView<CollectWord>
 
     public override Task PreSaveLogic()
     {
+        Game.Name = Game.Title;
         Game.BoxesToStore();
         return Task.CompletedTask;
     }
