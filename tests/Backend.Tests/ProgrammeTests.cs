@@ -152,6 +152,23 @@ public sealed class ProgrammeTests
             );
 
     [Fact]
+    public void TheFirstWeekFurnishesARoom()
+    {
+        var prices = new Tasks(s_folder).Lines("room-prices.csv").Skip(1).Select(line => line.Split(',')).ToList();
+        string[] needed = ["bed_", "table_", "stool_", "storage_", "lamp_table_", "carpet_"];
+        var cheapest = needed.Sum(kind =>
+            prices.Where(row => row[0].StartsWith(kind, StringComparison.Ordinal)).Min(row => int.Parse(row[2]))
+        );
+        var earned = new WrittenProgramme(s_folder)
+            .Lessons(1)
+            .Where(lesson => lesson.Week == 1)
+            .Sum(lesson => lesson.Games.Count * LessonGames.Tickets);
+
+        Assert.Equal(150, earned);
+        Assert.InRange(cheapest, 100, earned);
+    }
+
+    [Fact]
     public void EveryPictureCanBeDrawnAndNoTwoShadowsAreAlike()
     {
         var art = new Art(s_folder);

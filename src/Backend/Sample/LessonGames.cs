@@ -11,6 +11,9 @@ public sealed record LessonGame(IGameKind Kind, SampleGame Game, Picture Tile);
 /// <param name="recordOf">Keeps a picture and gives the number by which games name it.</param>
 public sealed class LessonGames(Pictures pictures, Questions questions, Tasks tasks, Func<Picture, int> recordOf)
 {
+    /// <summary>For each game that is won.</summary>
+    public const int Tickets = 5;
+
     /// <summary>After these, games have a few more pictures.</summary>
     private const int WeeksToPractise = 4;
 

@@ -18,7 +18,6 @@ internal sealed class SampleLessons(
 )
 {
     private const int WeeksInYear = 52;
-    private const int TicketsForGame = 5;
 
     /// <summary>The weeks of which the program's table of tests knows.</summary>
     private static readonly int[] TestWeeks = [9, 22, 35, 48];
@@ -201,10 +200,10 @@ internal sealed class SampleLessons(
 
     private (int Id, int Preview) BringGame(string key, string code, int type, SampleGame game, int preview)
     {
-        var record = Stored.Game(game, media.Speech(game), preview, code, TicketsForGame);
+        var record = Stored.Game(game, media.Speech(game), preview, code, LessonGames.Tickets);
         var id = records.Put(key, record, [], ["ContentData", "MiniGame", type == 0 ? "Blank" : $"Game{type}"]);
         if (records.IsNew(id))
-            LessonEndpoints.StoreGame(connection, id, game.Title, TicketsForGame, now);
+            LessonEndpoints.StoreGame(connection, id, game.Title, LessonGames.Tickets, now);
         return (id, preview);
     }
 

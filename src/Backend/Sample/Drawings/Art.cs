@@ -106,8 +106,8 @@ public sealed partial class Art
                 size.Groups[1].Value switch
                 {
                     "больш" => 1f,
-                    "средн" => 0.66f,
-                    _ => 0.4f,
+                    "средн" => 0.72f,
+                    _ => 0.5f, // small hands must still be able to take it
                 }
             );
         if (name.StartsWith("тень ", StringComparison.Ordinal))
