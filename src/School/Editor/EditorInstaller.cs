@@ -35,6 +35,7 @@ public class EditorInstaller : Module
         builder.RegisterType<ApiLessonRepository>().SingleInstance();
         builder.RegisterType<ApiGameRepository>().SingleInstance();
         builder.RegisterType<MiniGameEditor>().As<IMiniGameEditor>().SingleInstance();
+        builder.RegisterType<RoomItemsPriceTableEditor>().SingleInstance();
 
         builder.RegisterType<EditorFrame>().SingleInstance();
         builder.RegisterType<ContentGridPanel>().SingleInstance();
@@ -64,6 +65,7 @@ public class EditorInstaller : Module
         builder.RegisterPage<MainCoursesView>(AdminMenuCategoryType.MainProgram);
         builder.RegisterPage<MainLessonsTableView>();
         builder.RegisterPage<LessonEditorView>();
+        builder.RegisterPage<RoomItemsTableView>(AdminMenuCategoryType.ElementsOfRoom);
         builder.RegisterPage<SettingsEditorView>(AdminMenuCategoryType.ContentSettings);
         builder.RegisterPage<VoicedNamesTableView>(AdminMenuCategoryType.NamesOfPlayers);
         builder.RegisterPage<VoicedNamesEditorView>();

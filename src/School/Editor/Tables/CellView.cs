@@ -33,9 +33,13 @@ internal abstract class CellView
             label.Text = value is Picture picture ? $"{picture.Width}X{picture.Height}" : value?.ToString() ?? "";
     }
 
+    /// <summary>A text is the name of one of the program's own pictures.</summary>
     private sealed class ImageCell(PictureBox box) : CellView
     {
-        public override void UpdateView(object? value) => box.Picture = value as Picture;
+        private readonly string? _source = box.Source;
+
+        public override void UpdateView(object? value) =>
+            (box.Picture, box.Source) = (value as Picture, value as string ?? _source);
     }
 
     private sealed class ButtonCell : CellView

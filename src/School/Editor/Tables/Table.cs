@@ -54,6 +54,9 @@ public sealed class Table<T>(params IReadOnlyList<Func<T, object?>> columns) : I
     /// <summary>The record of a row on the screen; none beyond them.</summary>
     public T? GetMainCell(int row) => row >= 0 && row < _filtered.Count ? _cells[_filtered[row]] : default;
 
+    /// <summary>Where the record stands on the screen; -1 when a filter hides it.</summary>
+    public int FindRow(T record) => _filtered.IndexOf(_cells.IndexOf(record));
+
     public object? GetValue(int columnIndex, int cell) => columns[columnIndex](_cells[cell]);
 
     /// <summary>The filters of other columns stay in force.</summary>

@@ -1,4 +1,3 @@
-using Zorvishek.Engine;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 
@@ -19,26 +18,12 @@ public sealed class RoomStore(
     public bool PrototypesLoaded { get; set; }
 
     /// <summary>Where the files of the kinds are.</summary>
-    public string Folder { get; init; } = Assets.At("room", "things");
+    public string Folder { get; init; } = RoomObjectPrototypeUtility.Folder;
 
-    /// <summary>On workers: a hundred models take a while to unpack.</summary>
     public async Task LoadPrototypes(CancellationToken cancel = default)
     {
         Logger.Log("LOADING PROTOTYPES STARTED");
-        var files = Directory.Exists(Folder) ? Directory.GetFiles(Folder, "*.bytes") : [];
-        Array.Sort(files, StringComparer.Ordinal);
-        var read = new RoomObjectPrototype?[files.Length];
-        await Parallel.ForAsync(
-            0,
-            files.Length,
-            cancel,
-            (i, _) =>
-            {
-                read[i] = RoomObjectPrototypeUtility.LoadFromFile(codec, files[i]);
-                return ValueTask.CompletedTask;
-            }
-        );
-        foreach (var prototype in read.OfType<RoomObjectPrototype>())
+        foreach (var prototype in await RoomObjectPrototypeUtility.LoadFromDirectory(codec, Folder, cancel))
         {
             prototype.Scene = scene;
             _prototypes.Add(prototype);

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
 using Microsoft.Xna.Framework;
+using Zorvishek.Engine;
 using Zorvishek.Records;
 using Zorvishek.Records.Graphs;
 using Zorvishek.School.Core;
@@ -11,6 +12,9 @@ namespace Zorvishek.School.Room;
 /// <summary>Reads and writes the files of kinds, makes things of a kind, and measures things that stand.</summary>
 public static class RoomObjectPrototypeUtility
 {
+    /// <summary>Where the kinds are that came with the program.</summary>
+    public static readonly string Folder = Assets.At("room", "things");
+
     private const int Gzip = 1;
     private const int MostRoom = 1 << 22;
 
@@ -68,6 +72,29 @@ public static class RoomObjectPrototypeUtility
             Logger.LogError($"Failed to deserialize \"{Path.GetFileName(path)}\".\n{damage}");
             return null;
         }
+    }
+
+    /// <summary>All kinds of a folder, by their names. On workers: a hundred models take a while to unpack.</summary>
+    public static async Task<IReadOnlyList<RoomObjectPrototype>> LoadFromDirectory(
+        RecordCodec codec,
+        string folder,
+        CancellationToken cancel = default
+    )
+    {
+        var files = Directory.Exists(folder) ? Directory.GetFiles(folder, "*.bytes") : [];
+        Array.Sort(files, StringComparer.Ordinal);
+        var read = new RoomObjectPrototype?[files.Length];
+        await Parallel.ForAsync(
+            0,
+            files.Length,
+            cancel,
+            (i, _) =>
+            {
+                read[i] = LoadFromFile(codec, files[i]);
+                return ValueTask.CompletedTask;
+            }
+        );
+        return [.. read.OfType<RoomObjectPrototype>()];
     }
 
     public static RoomObjectPrototype LoadFromDisk(RecordCodec codec, string path) =>

@@ -1,0 +1,103 @@
+using System.Globalization;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>What the things of the children's rooms are called and cost. Each edit is sent at once.</summary>
+public sealed class RoomItemsTableView : EditorPage
+{
+    private readonly PageServices _services;
+    private readonly RoomItemsPriceTableEditor _prices;
+    private readonly TableView _view;
+    private readonly Table<RoomItemPrice> _table;
+    private readonly FilterFieldView[] _filters;
+
+    public RoomItemsTableView(PageServices services, RoomItemsPriceTableEditor prices)
+        : base(services.Life, "RoomItemsTable")
+    {
+        (_services, _prices) = (services, prices);
+        _table = new(
+            item => item.Image,
+            item => new InputFieldData(item.Name, name => Change(item, name.Trim(), item.Price)),
+            item => new InputFieldData($"{item.Price}", price => Change(item, item.Name, Parse(price) ?? item.Price)),
+            item => item.BoughtCount,
+            item => item.Name,
+            item => item.Price
+        );
+        _view = Find<TableView>("_items");
+        _filters =
+        [
+            Find<FilterFieldView>("NameFilterField"),
+            Find<FilterFieldView>("PriceFilterField"),
+            Find<FilterFieldView>("BoughtFilterField"),
+        ];
+        _view.UseFilters(_filters);
+    }
+
+    public override void Open() =>
+        _services.Header.SetNewCurrent(
+            "Элементы комнаты",
+            root =>
+            {
+                root.OpenAction = Restart;
+                root.CloseAction = Cancel;
+                root.RequestAction = MayLeave;
+                foreach (var filter in _filters)
+                    filter.Value = "";
+                Restart();
+            }
+        );
+
+    private void Restart()
+    {
+        SetActive(true);
+        Run(Load);
+    }
+
+    private async Task Load(CancellationToken ended)
+    {
+        try
+        {
+            var items = await _prices.LoadItems(ended);
+            _table.Clear();
+            foreach (var item in items)
+                _table.AddRow(item);
+            _view.SetTable(_table);
+        }
+        catch (Exception failure) when (failure is RequestException or InvalidDataException)
+        {
+            Logger.LogError(failure.Message);
+            _services.SaveError.Show("Цены не загружены:", failure);
+        }
+    }
+
+    private void Change(RoomItemPrice item, string name, int price)
+    {
+        _prices.ChangeItem(
+            item,
+            name,
+            price,
+            refused: failure =>
+            {
+                _services.SaveError.Show($"Сервер не сохранил \"{name}\" по цене {price}:", failure);
+                _view.UpdateRow(_table.FindRow(item));
+            }
+        );
+        _view.UpdateRow(_table.FindRow(item)); // it may hold something else than was typed
+    }
+
+    /// <summary>What was typed last is stored first, and a refusal is read here.</summary>
+    private Task<bool> MayLeave()
+    {
+        if (Content.Desktop is { } desktop)
+            desktop.FocusedKeyboardWidget = null;
+        return _prices.Settle();
+    }
+
+    /// <summary>None for what is no price.</summary>
+    private static int? Parse(string price) =>
+        int.TryParse(price.Trim(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var tickets)
+            ? tickets
+            : null;
+}
