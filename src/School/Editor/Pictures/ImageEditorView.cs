@@ -1,29 +1,18 @@
-using Myra.Graphics2D;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.Records;
-using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
 
 namespace Zorvishek.School.Editor;
 
-/// <summary>One picture of the library: its file, name and tags. Beside the picker it takes the right part of the page.</summary>
-public sealed class ImageEditorView : EditorViewAbstract<TextureData>
+/// <summary>One picture of the library.</summary>
+public sealed class ImageEditorView : LibraryEditorView<TextureData>
 {
-    private readonly PageServices _services;
     private readonly ContentDataRepository _repository;
-    private readonly TagsHandler _tagsHandler;
-    private readonly FileInputController _file;
-    private readonly TextFieldView _name;
-    private readonly TagsInputField _tags;
     private readonly PictureBox _view;
     private readonly TextLabel _resolution;
-    private readonly PressButton _saveAndNew;
-    private readonly PressButton _delete;
     private Picture? _newPicture;
-    private Transfer? _transfer;
-    private Action<TextureData>? _saved;
 
     public ImageEditorView(
         PageServices services,
@@ -32,77 +21,34 @@ public sealed class ImageEditorView : EditorViewAbstract<TextureData>
         IFileDialogs dialogs,
         PictureLoader pictures
     )
-        : base(services, "ImageEditor")
+        : base(services, tags, dialogs, "ImageEditor")
     {
-        _services = services;
         _repository = repository;
-        _tagsHandler = tags;
-        _file = Find<FileInputController>("_file");
-        _name = Find<TextFieldView>("_name");
-        _tags = Find<TagsInputField>("_tags");
         _view = Find<PictureBox>("_view");
         _resolution = Find<TextLabel>("_resolution");
-        _saveAndNew = Find<PressButton>("SaveAndNewButton");
-        _delete = Find<PressButton>("DeleteButton");
 
-        _file.Construct(dialogs);
-        _file.OnGetPath += path => _name.TextInput.Text = Path.GetFileNameWithoutExtension(path);
-        new ImagePathObserver(_file, _view, services.Life, pictures, services.SaveError).Loaded += picture =>
+        File.OnGetPath += path => NameField.Text = Path.GetFileNameWithoutExtension(path);
+        new ImagePathObserver(File, _view, services.Life, pictures, services.SaveError).Loaded += picture =>
         {
             Show(picture);
             _newPicture = picture;
         };
-        _tags.Construct(tags);
-        _saveAndNew.Click += (_, _) =>
-            Run(async _ =>
-            {
-                if (await Save())
-                    ParseData(new TextureData());
-            });
     }
 
     protected override string Title => "Редактор картинок";
     protected override string WarningTitle => "Сохранение картинки";
     protected override string SaveFailedText => "Сохранение картинки прервано. Ошибка:";
-
-    protected override bool HasChanges =>
-        Data is { } record
-        && (
-            _newPicture is not null
-            || _name.TextInput.Text != (record.Name ?? "")
-            || !_tags.Tags.SequenceEqual(record.tags)
-        );
+    protected override string DeleteFailedText => "Удаление не выполнено: ";
+    protected override bool HasNewFile => _newPicture is not null;
 
     /// <param name="saved">Gets a copy of the new picture. Without it, one picture after the other can be added.</param>
-    public void Open(TextureData record, Action<TextureData>? saved = null)
-    {
-        _saved = saved;
-        _saveAndNew.Visible = saved is null;
-        Content.Margin = new Thickness(saved is null ? EditorFrame.SideWidth : EditorFrame.BrowserRight - 8, 0, 0, 0);
-        _transfer = _services.Header.SetCurrent($"Текстура{record.Name}", closeAction: Cancel);
-        _transfer.RequestAction = MayLeave;
-        ParseData(record);
-        Open();
-    }
-
-    public override void Open() => SetActive(true);
-
-    public override void Cancel()
-    {
-        _saved = null;
-        Show(null);
-        base.Cancel();
-    }
+    public void Open(TextureData record, Action<TextureData>? saved = null) =>
+        Open(record, $"Текстура{record.Name}", besidePicker: saved is not null, saved);
 
     public override void ParseData(TextureData record)
     {
-        Data = record;
-        _newPicture = null;
-        _file.Reset();
-        _name.TextInput.Text = record.Name;
-        _tags.Reset(record.tags);
-        _delete.Enabled = !record.IsBlank;
-        Show(null);
+        base.ParseData(record);
+        File.Reset();
         if (record.data is { Length: > 0 } file)
             Run(async _ =>
             {
@@ -116,60 +62,28 @@ public sealed class ImageEditorView : EditorViewAbstract<TextureData>
     {
         if (_view.Picture is not { IsDestroyed: false })
             return "Для того чтобы сохранить картинку, нужно добавить текстуру!";
-        if (string.IsNullOrWhiteSpace(_name.TextInput.Text))
+        if (string.IsNullOrWhiteSpace(NameField.Text))
             return "Для того чтобы сохранить картинку, нужно добавить имя!";
         return null;
     }
 
-    protected override async Task Store()
+    protected override void ShowNothing()
     {
-        var record = Data!.Copy();
-        record.Name = _name.TextInput.Text;
-        record.tags = _tags.Tags;
+        _newPicture = null;
+        Show(null);
+    }
+
+    protected override TextureData Copy(TextureData record) => record.Copy();
+
+    protected override async Task Store(TextureData record)
+    {
         if (_newPicture is { } picture)
             record.data = await Task.Run(picture.Pixels.EncodePng);
         await _repository.Save(record);
-
-        Data = record;
         _newPicture = null;
-        await _tagsHandler.ReloadTags();
-        _saved?.Invoke(record.Copy());
     }
 
-    protected override void AfterSave() => Leave();
-
-    protected override void Remove() =>
-        Run(async _ =>
-        {
-            Lock(true);
-            try
-            {
-                await _repository.Delete(Data!.ID);
-                Leave();
-            }
-            catch (WebApi.RequestException failure)
-            {
-                Logger.LogError($"Delete failed: {failure.Message}");
-                _services.SaveError.Show("Удаление не выполнено: ", failure);
-            }
-            finally
-            {
-                Lock(false);
-            }
-        });
-
-    protected override void Lock(bool isLocked)
-    {
-        base.Lock(isLocked);
-        _saveAndNew.Enabled = !isLocked;
-        _delete.Enabled = !isLocked && Data?.IsBlank == false;
-    }
-
-    private void Leave()
-    {
-        _transfer!.RequestAction = null;
-        _services.Header.GoBack(1);
-    }
+    protected override Task Delete(TextureData record) => _repository.Delete(record.ID);
 
     private void Show(Picture? picture)
     {

@@ -1,0 +1,151 @@
+using Myra.Graphics2D;
+using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>
+/// Edits a record of a library: its file, name and tags. Beside the picker it takes the right part of the page. The
+/// layout has fields for these three, and buttons to save, to save and go on with a new record, and to delete.
+/// </summary>
+public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
+    where T : ContentData, new()
+{
+    private readonly PageServices _services;
+    private readonly TagsHandler _tagsHandler;
+    private readonly TagsInputField _tags;
+    private readonly PressButton _saveAndNew;
+    private readonly PressButton _delete;
+    private Transfer? _transfer;
+    private Action<T>? _saved;
+    private Action? _deleted;
+
+    protected LibraryEditorView(PageServices services, TagsHandler tags, IFileDialogs dialogs, string layout)
+        : base(services, layout)
+    {
+        _services = services;
+        _tagsHandler = tags;
+        File = Find<FileInputController>("_file");
+        NameField = Find<TextFieldView>("_name").TextInput;
+        _tags = Find<TagsInputField>("_tags");
+        _saveAndNew = Find<PressButton>("SaveAndNewButton");
+        _delete = Find<PressButton>("DeleteButton");
+
+        File.Construct(dialogs);
+        _tags.Construct(tags);
+        _saveAndNew.Click += (_, _) =>
+            Run(async _ =>
+            {
+                IsForNext = true;
+                var isSaved = await Save();
+                IsForNext = false;
+                if (isSaved)
+                    ParseData(new T());
+            });
+    }
+
+    protected FileInputController File { get; }
+    protected InputBox NameField { get; }
+
+    /// <summary>Staff want to go on with a new record.</summary>
+    protected bool IsForNext { get; private set; }
+
+    /// <summary>The record gets another file.</summary>
+    protected abstract bool HasNewFile { get; }
+    protected abstract string DeleteFailedText { get; }
+
+    protected override bool HasChanges =>
+        Data is { } record
+        && (HasNewFile || NameField.Text != (record.Name ?? "") || !_tags.Tags.SequenceEqual(record.tags));
+
+    public override void Open() => SetActive(true);
+
+    public override void Cancel()
+    {
+        _saved = null;
+        _deleted = null;
+        ShowNothing();
+        base.Cancel();
+    }
+
+    public override void ParseData(T record)
+    {
+        Data = record;
+        NameField.Text = record.Name;
+        _tags.Reset(record.tags);
+        _delete.Enabled = !record.IsBlank;
+        ShowNothing();
+    }
+
+    /// <param name="title">In the header.</param>
+    /// <param name="saved">Gets a copy of the stored record. Without it, one record after the other can be added.</param>
+    protected void Open(T record, string title, bool besidePicker, Action<T>? saved, Action? deleted = null)
+    {
+        (_saved, _deleted) = (saved, deleted);
+        _saveAndNew.Visible = saved is null;
+        Content.Margin = new Thickness(besidePicker ? EditorFrame.BrowserRight - 8 : EditorFrame.SideWidth, 0, 0, 0);
+        _transfer = _services.Header.SetCurrent(title, closeAction: Cancel);
+        _transfer.RequestAction = MayLeave;
+        ParseData(record);
+        Open();
+    }
+
+    /// <summary>The file that was shown belongs to another record.</summary>
+    protected abstract void ShowNothing();
+
+    protected abstract T Copy(T record);
+
+    /// <summary>Name and tags are those that were typed.</summary>
+    protected abstract Task Store(T record);
+    protected abstract Task Delete(T record);
+
+    protected override async Task Store()
+    {
+        var record = Copy(Data!);
+        record.Name = NameField.Text;
+        record.tags = _tags.Tags;
+        await Store(record);
+        Data = record;
+        await _tagsHandler.ReloadTags();
+        _saved?.Invoke(Copy(record));
+    }
+
+    protected override void AfterSave() => Leave();
+
+    protected override void Remove() =>
+        Run(async _ =>
+        {
+            Lock(true);
+            try
+            {
+                await Delete(Data!);
+                _deleted?.Invoke();
+                Leave();
+            }
+            catch (RequestException failure)
+            {
+                Logger.LogError($"Delete failed: {failure.Message}");
+                _services.SaveError.Show(DeleteFailedText, failure);
+            }
+            finally
+            {
+                Lock(false);
+            }
+        });
+
+    protected override void Lock(bool isLocked)
+    {
+        base.Lock(isLocked);
+        _saveAndNew.Enabled = !isLocked;
+        _delete.Enabled = !isLocked && Data?.IsBlank == false;
+    }
+
+    private void Leave()
+    {
+        _transfer!.RequestAction = null;
+        _services.Header.GoBack(1);
+    }
+}
