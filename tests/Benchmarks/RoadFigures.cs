@@ -43,6 +43,7 @@ internal static class RoadFigures
             var user = run.Get<ICurrentCoreGetter<IUser>>().Value!;
             foreach (var child in user.Children)
                 Console.WriteLine($"{child.Name}: from the choice to the road {Choose(run, user, child):0} ms");
+            user.CurrentChild!.ShowHints = false; // the road alone is measured
             run.Scenes.All[0].Get<ChangeUserPopup>().LeavePanel();
             run.Scenes.All[0].Get<TutorialsScreen>().LeavePanel();
             Rest();

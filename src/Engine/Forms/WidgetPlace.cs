@@ -3,8 +3,8 @@ using Myra.Graphics2D.UI;
 
 namespace Zorvishek.Engine.Forms;
 
-/// <summary>For widgets that draw by themselves.</summary>
-internal static class WidgetPlace
+/// <summary>For what draws by itself, or points at something.</summary>
+public static class WidgetPlace
 {
     /// <summary>Where it is in the window. Widgets themselves reckon in units of the canvas.</summary>
     public static Rectangle Pixels(this Widget widget)

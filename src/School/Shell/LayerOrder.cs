@@ -3,7 +3,6 @@ namespace Zorvishek.School.Shell;
 /// <summary>What lies above the scenes, from below.</summary>
 public static class LayerOrder
 {
-    public const int Hint = 101;
     public const int Video = 300;
     public const int Curtain = 400;
     public const int Wheel = 450;

@@ -31,5 +31,7 @@ public sealed class GameWorkInstaller : Module
         builder.RegisterType<TutorialsScreen>().SingleInstance();
         builder.RegisterType<ProgramChooserDetailedViewState>().SingleInstance();
         builder.RegisterType<LoadingPanel>().SingleInstance();
+        builder.RegisterType<HintsManager>().SingleInstance();
+        builder.RegisterType<DeskHints>().SingleInstance();
     }
 }

@@ -125,6 +125,12 @@ internal sealed class DeskVisit
         var birthday = DateTime.Now.AddYears(-5).AddDays(-9).ToString("yyyy-MM-dd");
         foreach (var child in children)
             Wait(api.ChildAdd(child, "fox", birthday, remindAboutLessons: false));
+        foreach (var child in Wait(api.GetUser())!.Data!.Children)
+        {
+            // hints would let the test touch nothing else
+            Wait(api.SetCurrentChild(child.Id));
+            Wait(api.SetHintsAsShowed());
+        }
         Wait(session.GetProfile());
     }
 

@@ -36,7 +36,12 @@ internal sealed class PlayedDesk
     public IChild Child => _screen.Run.Get<ICurrentCoreGetter<IChild>>().Value!;
     public ILesson Lesson => _screen.Run.Get<ICurrentCoreGetter<ILesson>>().Value!;
 
-    public static async Task Play(Action<ScreenDriver, PlayedDesk> test, [CallerMemberName] string name = "")
+    /// <param name="hints">The children are new: hints lead them, and all else can't be touched.</param>
+    public static async Task Play(
+        Action<ScreenDriver, PlayedDesk> test,
+        bool hints = false,
+        [CallerMemberName] string name = ""
+    )
     {
         var folder = Directory.CreateTempSubdirectory("desk").FullName;
         File.Copy(await s_school.Value, Path.Combine(folder, "school.db"));
@@ -47,7 +52,7 @@ internal sealed class PlayedDesk
                 screen =>
                 {
                     var desk = new PlayedDesk(screen, server, folder);
-                    desk.SignIn();
+                    desk.SignIn(hints);
                     test(screen, desk);
                 },
                 services =>
@@ -161,14 +166,25 @@ internal sealed class PlayedDesk
 
     private static Point PlaceOf(Node node) => node.Stage!.ToScreen(node.WorldPlace).ToPoint();
 
-    private void SignIn()
+    private void SignIn(bool hints)
     {
         var run = _screen.Run;
         Wait(run.Get<IApiLoginService>().LogIn("parent@example.test", "zorvishek"));
+        if (!hints)
+            EndHints(run.Get<ApiService>());
         Assert.True(Wait(run.Get<IApiLoginService>().GetProfile()).Success);
         run.Get<ICurrentCoreGetter<IUser>>().Value!.showTutorial = true;
         _ = run.Scenes.Load("ZazoDuvaZado");
         ChooseChild();
+    }
+
+    private void EndHints(ApiService api)
+    {
+        foreach (var child in Wait(api.GetUser())!.Data!.Children)
+        {
+            Wait(api.SetCurrentChild(child.Id));
+            Wait(api.SetHintsAsShowed());
+        }
     }
 
     private void ChooseChild()

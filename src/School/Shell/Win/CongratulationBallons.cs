@@ -29,6 +29,8 @@ public sealed class CongratulationBallons
     private const int ShiftYStep = 110;
     private const int ShiftYCount = 7;
     private const float TicketMoveSpeed = 800;
+    private const float TransitionSeconds = 0.5f;
+    private const float MaxTransitionValue = 0.5f;
 
     private static readonly string[] s_pictures = ["balloon-coral", "balloon-green", "balloon-blue", "balloon-yellow"];
     private static readonly float[] s_sizes = [0.85f, 1, 1.15f];
@@ -52,8 +54,10 @@ public sealed class CongratulationBallons
     private readonly Widget _ticketsPanel;
     private readonly Node _flight;
     private readonly ScoreBalloon _scoreBalloon;
-    private readonly BalloonHint _hint;
+    private readonly Widget _hintContent;
+    private readonly Hint _hint;
     private readonly List<Balloon> _balloons = [];
+    private Balloon? _pointedAt;
     private CongratulationPopupLogic? _logic;
     private int _explodedBalloonsCount;
 
@@ -70,7 +74,10 @@ public sealed class CongratulationBallons
         _ticketsPanel = ticketsPanel;
         _random = random;
         _flight = stage.Root.Add(new Node { Name = "balloons", Anchors = Anchors.At(new(0.5f, 0)) });
-        _hint = stage.Root.Add(new BalloonHint(services.Settings, services.CurrentChild, hintContent));
+        _hintContent = hintContent;
+        // the page grows dim below the balloons by itself: each of them may be popped
+        _hint = new Hint("PopBubble", HintsEnum.PopBubble, () => Hint.PlaceOf(_pointedAt)) { Dims = false };
+        services.Hints.AddHintToList(_hint);
         _scoreBalloon = stage.Root.Add(new ScoreBalloon());
     }
 
@@ -104,7 +111,7 @@ public sealed class CongratulationBallons
 
         _services.Effects.Play(UI_Effects.General_13_17);
         Keep(_logic!);
-        _hint.Leave();
+        LeaveHint();
         foreach (var balloon in _balloons.ToArray())
             balloon.Explode();
         Landed = Fly();
@@ -112,7 +119,7 @@ public sealed class CongratulationBallons
 
     public void RemoveAllBalloons()
     {
-        _hint.Leave();
+        LeaveHint();
         foreach (var balloon in _balloons)
             balloon.Destroy();
         _balloons.Clear();
@@ -165,7 +172,8 @@ public sealed class CongratulationBallons
         if (!addPoints)
             return;
 
-        _hint.Done();
+        _hint.Hide();
+        ShowHintContent(false);
         FreezeAllBalloons(false);
         if (_explodedBalloonsCount >= MaxBalloonCountForBonus)
             return;
@@ -178,8 +186,24 @@ public sealed class CongratulationBallons
     /// <summary>A child that has never popped one sees them wait for it.</summary>
     private void ShowHint(Balloon balloon)
     {
-        if (_hint.Show(balloon))
-            FreezeAllBalloons(true);
+        _pointedAt = balloon;
+        if (!_hint.Show(checkShowHints: false))
+            return;
+        ShowHintContent(true);
+        FreezeAllBalloons(true);
+    }
+
+    private void LeaveHint()
+    {
+        _hint.JustHideHint();
+        ShowHintContent(false);
+    }
+
+    private void ShowHintContent(bool shown)
+    {
+        _hintContent.Visible = shown;
+        if (shown)
+            _ = _flight.Animate(TransitionSeconds, t => _hintContent.Opacity = t * MaxTransitionValue, _hintContent);
     }
 
     private void FreezeAllBalloons(bool frozen)

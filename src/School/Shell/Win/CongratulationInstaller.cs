@@ -10,6 +10,7 @@ public sealed class CongratulationInstaller : Module
     {
         builder.RegisterType<CongratulationServices>().SingleInstance();
         builder.RegisterType<CongratulationPopup>().SingleInstance();
+        builder.RegisterType<HintsManager>().SingleInstance();
         builder
             .Register(scene => scene.Resolve<CongratulationPopup>().GetLogic())
             .As<ICongratulation>()

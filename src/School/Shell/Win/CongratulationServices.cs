@@ -1,6 +1,5 @@
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Frames;
-using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 
@@ -21,7 +20,7 @@ public sealed record CongratulationServices(
     IPopUp PopUp,
     IDeskCanvas Desk,
     IChannelUI_Effects Effects,
-    ISettings Settings,
+    HintsManager Hints,
     TimeProvider Time,
     FrameTimes Frames,
     IOfflineController? Offline = null

@@ -4,6 +4,7 @@ using Zorvishek.Engine.Scenes;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
+using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.WorkDesk;
 
@@ -45,6 +46,9 @@ public sealed class GameLabelView
 
     public Widget Content { get; }
     public IMiniGame? MiniGame { get; private set; }
+
+    /// <summary>Points at one of the tiles.</summary>
+    public Hint? Hint { get; set; }
 
     public void Set(
         IMiniGame? minigame,
@@ -92,14 +96,17 @@ public sealed class GameLabelView
 
         if (game.IsLocked)
         {
+            Hint?.Hide();
             onClick(game); // the window tells why
             return;
         }
+        var followed = Hint?.HideBeforePreloading();
         _life.Run(_ =>
             _weekPreloadController.CheckMiniGameForPreload(
                 game,
                 whole =>
                 {
+                    followed?.Invoke();
                     MiniGame = whole;
                     onClick(whole);
                 },

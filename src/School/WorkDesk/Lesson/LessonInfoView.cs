@@ -29,7 +29,10 @@ public sealed class LessonInfoView : WindowBase
     private readonly TextLabel _categoryText;
     private readonly VideoLessonItem _videoPlayer;
     private readonly List<GameLabelView> _miniGameTiles;
+    private readonly HintsManager _hints;
+    private readonly Hint _hint;
     private ILesson? _currentLesson;
+    private GameLabelView? _nextGame;
     private bool _isLessonSelected;
 
     public LessonInfoView(
@@ -46,6 +49,7 @@ public sealed class LessonInfoView : WindowBase
         FullscreenVideoPopup fullscreenVideo,
         VideoLessonItem videoPlayer,
         Func<GameLabelView> createTile,
+        HintsManager hints,
         TimeProvider time
     )
         : base(life, layout: "LessonInfo")
@@ -62,6 +66,9 @@ public sealed class LessonInfoView : WindowBase
         _fullscreenVideo = fullscreenVideo;
         _videoPlayer = videoPlayer;
         _time = time;
+        _hints = hints;
+        _hint = new Hint("OpenGame", HintsEnum.OpenGame, () => Hint.PlaceOf(_nextGame?.Content));
+        hints.AddHintToList(_hint);
         _guard = Find<Panel>("_guard");
         _categoryImage = Find<PictureBox>("_categoryImage");
         _categoryText = Find<TextLabel>("_categoryText");
@@ -72,10 +79,14 @@ public sealed class LessonInfoView : WindowBase
         GameLabelView MakeTile(Panel place)
         {
             var tile = createTile();
+            tile.Hint = _hint;
             place.Widgets.Add(tile.Content);
             return tile;
         }
     }
+
+    /// <summary>The child has gone back to the road.</summary>
+    public event Action? WentBack;
 
     /// <summary>One by one: a game opens when the one before it is done, and never closes again once it was solved.</summary>
     public static bool IsLocked(IReadOnlyList<uint> completedGames, int index, StudyMode mode) =>
@@ -90,6 +101,7 @@ public sealed class LessonInfoView : WindowBase
         _isLessonSelected = false;
         base.BackButtonAction();
         ForgetThatItIsOpen();
+        WentBack?.Invoke();
     }
 
     public void ClosePopup()
@@ -120,12 +132,15 @@ public sealed class LessonInfoView : WindowBase
         SetVideo(lesson);
         if (!string.IsNullOrWhiteSpace(lesson.VideoLink) && !lesson.VideoPlayed)
             Run(_ => PlayVideo(lesson));
+        else
+            ShowHint();
         AmplitudeService.LogEvent("Open_Lesson", ("lesson_ID", $"{lesson.ID}"), ("lesson_name", lesson.Name ?? ""));
         lesson.TryLocalPreloadMiniGames();
     }
 
     protected override void ContentDeactivated()
     {
+        _hint.JustHideHint();
         if (!_isLessonSelected && _currentLesson is not null)
         {
             FreeLesson();
@@ -164,7 +179,7 @@ public sealed class LessonInfoView : WindowBase
         }
 
         var mode = _currentChildHolder.Value?.Study_mode ?? StudyMode.Easy;
-        GameLabelView? next = null;
+        _nextGame = null;
         for (var i = 0; i < games.Count; i++)
         {
             MiniGameStatus status = lesson.CompletedGames[i];
@@ -173,9 +188,9 @@ public sealed class LessonInfoView : WindowBase
             tile.Set(games[i], lesson.GamesPreviews.ElementAtOrDefault(i), status.IsCompleted, isTest: false, RunGame);
             tile.SetNext(false);
             if (!games[i].IsLocked && !status.IsCompleted)
-                next ??= tile;
+                _nextGame ??= tile;
         }
-        next?.SetNext(true);
+        _nextGame?.SetNext(true);
     }
 
     /// <summary>They are let go whenever the account is saved, as it is when the program is left while a game opens.</summary>
@@ -225,6 +240,8 @@ public sealed class LessonInfoView : WindowBase
             ("lesson_name", lesson.Name ?? ""),
             ("age_group_id", $"{_currentChildHolder.Value?.AgeGroup}")
         );
+        if (_currentLesson == lesson)
+            ShowHint(); // a film that can't be played doesn't hold up the child
         if (end == VideoEnd.Failed)
             return; // it plays the next time
 
@@ -232,6 +249,12 @@ public sealed class LessonInfoView : WindowBase
         if (_currentLesson == lesson)
             _videoPlayer.SetWatched(true);
         await _progressManager.StoreWatchedVideo(lesson);
+    }
+
+    private void ShowHint()
+    {
+        if (IsContentActive && _nextGame is not null && _hints.AreWanted)
+            _hint.Show(checkShowHints: false);
     }
 
     /// <summary>Also while the window is hidden behind a game.</summary>

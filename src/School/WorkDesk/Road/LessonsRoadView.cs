@@ -64,6 +64,9 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         currentLessonHolder.ValueChanged += OpenLessonPopupOnOpenLesson;
     }
 
+    /// <summary>A stop was tapped, whatever comes of it.</summary>
+    public event Action? StopTapped;
+
     /// <summary>The stops of a week have been laid out.</summary>
     public event Action? OnRoadSet;
 
@@ -71,6 +74,10 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
     public bool isLessonOpened { get; set; }
 
     public ICourse? CurrentCourse { get; private set; }
+
+    /// <summary>The child's next lesson, if its week is to be seen.</summary>
+    public StopNode? RabbitStop =>
+        _swipeScreens.Strip.PageOf(_swipeScreens.CurrentWeekNum).Stops.FirstOrDefault(s => s.State is StopState.Next);
 
     public void Dispose()
     {
@@ -134,6 +141,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
     /// <summary>What a tap on a stop does. Without a lesson its day has not come yet.</summary>
     public void OnLessonClick(ILesson? lesson)
     {
+        StopTapped?.Invoke();
         if (lesson is null)
         {
             OnLockedLessonClick();

@@ -78,6 +78,9 @@ public sealed class StopNode : Node
 
     public StopState State { get; private set; }
 
+    /// <summary>What a child presses.</summary>
+    public Node Disc => _disc;
+
     /// <summary>How many stars the lesson has. New ones wait for <see cref="ShowNewStars"/>.</summary>
     public int Stars
     {

@@ -36,8 +36,8 @@ public sealed class MyRoomView : IHasContent
         var layout = Layout.Load("RoomDoor");
         Content = layout.Root;
         layout.Find<Panel>("Cloud").Widgets.Add(remindCloud.Cloud);
-        var button = layout.Find<PressButton>("RoomButton");
-        button.Click += (_, _) => LoadRoomScene().Unawaited();
+        RoomButton = layout.Find<PressButton>("RoomButton");
+        RoomButton.Click += (_, _) => LoadRoomScene().Unawaited();
         if (scenes.Has(s_room))
             swipeScreens.ObjectsToHide.Add(Content);
         else
@@ -45,6 +45,7 @@ public sealed class MyRoomView : IHasContent
     }
 
     public Widget Content { get; }
+    public PressButton RoomButton { get; }
 
     private async Task LoadRoomScene()
     {
