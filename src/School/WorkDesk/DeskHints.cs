@@ -40,7 +40,11 @@ public sealed class DeskHints : IDisposable
         _lessonsRoadView = lessonsRoadView;
         _changeUserPopup = changeUserPopup;
 
-        _openLesson = new Hint("OpenLesson", HintsEnum.OpenLesson, () => Hint.PlaceOf(lessonsRoadView.RabbitStop?.Disc));
+        _openLesson = new Hint(
+            "OpenLesson",
+            HintsEnum.OpenLesson,
+            () => Hint.PlaceOf(lessonsRoadView.RabbitStop?.Disc)
+        );
         _openRoom = new Hint("OpenRoom", HintsEnum.OpenRoom, () => Hint.PlaceOf(myRoomView.RoomButton));
         hints.AddHintToList(_openLesson);
         hints.AddHintToList(_openRoom);
@@ -60,8 +64,7 @@ public sealed class DeskHints : IDisposable
         _life.Run(async sceneEnded =>
         {
             var child = _currentChildHolder.Value;
-            do
-                await Task.Delay(s_firstLook, _time, sceneEnded);
+            do await Task.Delay(s_firstLook, _time, sceneEnded);
             while (_changeUserPopup.IsContentActive);
 
             if (child != _currentChildHolder.Value || !IsOnRoad())

@@ -98,7 +98,8 @@ internal sealed class HintVeil : Panel
     {
         target.Inflate(Around, Around);
         var size = ActualBounds.Size;
-        var moved = (target.Center - _hole.Center).ToVector2().Length() + (target.Size - _hole.Size).ToVector2().Length();
+        var moved =
+            (target.Center - _hole.Center).ToVector2().Length() + (target.Size - _hole.Size).ToVector2().Length();
         if (moved < Slack && size == _size)
             return;
 
@@ -123,7 +124,8 @@ internal sealed class HintVeil : Panel
                 var place = new Vector2((x + 0.5f) / width * _size.X, (height - y - 0.5f) / height * _size.Y);
                 var away = new Vector2(MathF.Abs(place.X - middle.X), MathF.Abs(place.Y - middle.Y)) - half;
                 away += new Vector2(corner);
-                var distance = Vector2.Max(away, Vector2.Zero).Length() + Math.Min(0, Math.Max(away.X, away.Y)) - corner;
+                var distance =
+                    Vector2.Max(away, Vector2.Zero).Length() + Math.Min(0, Math.Max(away.X, away.Y)) - corner;
                 var dark = Math.Clamp(distance / Edge + 0.5f, 0, 1);
                 pixels[x, y] = new Color(0x21, 0x15, 0x3F) { A = (byte)(dark * 0.62f * 255) };
             }

@@ -89,9 +89,7 @@ public sealed class HintsManager(ISettings settings, ICurrentCoreGetter<IChild> 
         currentChildHolder.Value is not { } child || settings.GetText(KeyOf(hint, child.ID)) == Showed;
 
     internal IChild? ChildFor(Hint hint, bool checkShowHints) =>
-        currentChildHolder.Value is { } child
-        && (Remembers || child.ShowHints)
-        && (checkShowHints || !WasShown(hint))
+        currentChildHolder.Value is { } child && (Remembers || child.ShowHints) && (checkShowHints || !WasShown(hint))
             ? child
             : null;
 

@@ -30,6 +30,8 @@ public sealed class CongratulationBallons
     private const int ShiftYCount = 7;
     private const float TicketMoveSpeed = 800;
     private const float TransitionSeconds = 0.5f;
+    private const float TapSeconds = 1.2f;
+    private const float HandSize = 190;
     private const float MaxTransitionValue = 0.5f;
 
     private static readonly string[] s_pictures = ["balloon-coral", "balloon-green", "balloon-blue", "balloon-yellow"];
@@ -56,8 +58,8 @@ public sealed class CongratulationBallons
     private readonly ScoreBalloon _scoreBalloon;
     private readonly Widget _hintContent;
     private readonly Hint _hint;
+    private readonly IconNode _hand;
     private readonly List<Balloon> _balloons = [];
-    private Balloon? _pointedAt;
     private CongratulationPopupLogic? _logic;
     private int _explodedBalloonsCount;
 
@@ -75,8 +77,17 @@ public sealed class CongratulationBallons
         _random = random;
         _flight = stage.Root.Add(new Node { Name = "balloons", Anchors = Anchors.At(new(0.5f, 0)) });
         _hintContent = hintContent;
-        // the page grows dim below the balloons by itself: each of them may be popped
-        _hint = new Hint("PopBubble", HintsEnum.PopBubble, () => Hint.PlaceOf(_pointedAt)) { Dims = false };
+        // the page itself grows dim, below the balloons: each of them may be popped
+        _hint = new Hint("PopBubble", HintsEnum.PopBubble, () => null);
+        _hand = stage.Root.Add(
+            new IconNode("hand")
+            {
+                Name = "hint-PopBubble",
+                Size = new Vector2(HandSize),
+                Active = false,
+                CatchesPointer = false,
+            }
+        );
         services.Hints.AddHintToList(_hint);
         _scoreBalloon = stage.Root.Add(new ScoreBalloon());
     }
@@ -186,10 +197,10 @@ public sealed class CongratulationBallons
     /// <summary>A child that has never popped one sees them wait for it.</summary>
     private void ShowHint(Balloon balloon)
     {
-        _pointedAt = balloon;
         if (!_hint.Show(checkShowHints: false))
             return;
         ShowHintContent(true);
+        PointAt(balloon);
         FreezeAllBalloons(true);
     }
 
@@ -201,9 +212,25 @@ public sealed class CongratulationBallons
 
     private void ShowHintContent(bool shown)
     {
-        _hintContent.Visible = shown;
+        _hand.Active = _hintContent.Visible = shown;
         if (shown)
             _ = _flight.Animate(TransitionSeconds, t => _hintContent.Opacity = t * MaxTransitionValue, _hintContent);
+    }
+
+    /// <summary>A finger comes from below, taps and goes back.</summary>
+    private void PointAt(Balloon balloon)
+    {
+        var place = balloon.WorldPlace + new Vector2(20, -100);
+        _hand.Repeat(
+            TapSeconds,
+            t =>
+            {
+                var away = MathF.Abs(MathF.Cos(t * MathF.PI));
+                _hand.Place = place - new Vector2(0, 50 * away);
+                _hand.Swell = 0.9f + 0.1f * away;
+            },
+            _hand
+        );
     }
 
     private void FreezeAllBalloons(bool frozen)
