@@ -1,4 +1,5 @@
 using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
@@ -10,9 +11,13 @@ namespace Zorvishek.School.Shell;
 /// The hints of a scene. Registered after everything that they point at: they lie above it. Each child's hints end for
 /// good with the one that says so.
 /// </summary>
-public sealed class HintsManager(ISettings settings, ICurrentCoreGetter<IChild> currentChildHolder, ApiService api)
-    : IHasContent,
-        IPausable
+/// <param name="api">Asked for only when hints end: a game alone plays without a server.</param>
+public sealed class HintsManager(
+    ISettings settings,
+    ICurrentCoreGetter<IChild> currentChildHolder,
+    INetwork network,
+    Lazy<ApiService> api
+) : IHasContent, IPausable
 {
     private const string Showed = "showed";
 
@@ -33,7 +38,7 @@ public sealed class HintsManager(ISettings settings, ICurrentCoreGetter<IChild> 
     }
 
     /// <summary>Whether the current child gets hints, and can.</summary>
-    public bool AreWanted => currentChildHolder.Value is { ShowHints: true } && api.IsNetworkAvailable;
+    public bool AreWanted => currentChildHolder.Value is { ShowHints: true } && network.IsAvailable;
 
     /// <summary>Whether the current child has followed the first hint of a kind.</summary>
     public bool WasShown(HintsEnum type) => _hints.Find(hint => hint.Type == type)?.HintShowedBefore() != false;
@@ -66,12 +71,12 @@ public sealed class HintsManager(ISettings settings, ICurrentCoreGetter<IChild> 
         if (currentChildHolder.Value is not { } child)
             return;
         child.ShowHints = false;
-        if (!api.IsNetworkAvailable)
+        if (!network.IsAvailable)
             return;
 
         try
         {
-            var answer = await api.SetHintsAsShowed();
+            var answer = await api.Value.SetHintsAsShowed();
             answer.ThrowIfRefused();
             Logger.Log("<color=yellow><b>[HintsManager]</b>Hints were set as showed</color>");
         }
@@ -101,7 +106,7 @@ public sealed class HintsManager(ISettings settings, ICurrentCoreGetter<IChild> 
 
     internal void Report(string what, Hint hint)
     {
-        if (api.IsNetworkAvailable)
+        if (network.IsAvailable)
             AmplitudeService.LogEvent(what + hint.HintId);
     }
 
