@@ -18,12 +18,17 @@ public static class AdditionalCourseEndpoints
         routes.Post(1231, "/api/editor/additional-courses/create", Create);
     }
 
-    private static IResult ForChildren(Caller _, Database database)
+    /// <summary>Those for the age of the child that studies: others it could not open.</summary>
+    private static IResult ForChildren(Caller caller, Database database)
     {
         using var connection = database.Open();
+        var ageGroup = connection.QueryFirstOrDefault<int?>(
+            "SELECT age_group_id FROM children WHERE id = @CurrentChildId",
+            new { caller.CurrentChildId }
+        );
         return Answer.Ok(
             Read(connection)
-                .Where(course => course.Active == 1)
+                .Where(course => course.Active == 1 && (ageGroup is not { } age || course.AgeGroupIds.Contains(age)))
                 .Select(course => new
                 {
                     course.Id,

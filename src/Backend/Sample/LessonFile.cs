@@ -14,6 +14,9 @@ public sealed record LessonLine(
     string Place = ""
 )
 {
+    /// <summary>Shown below the name, in additional programmes only.</summary>
+    public string Theme { get; init; } = "";
+
     public bool IsTest => Name.StartsWith("Тест", StringComparison.Ordinal);
 }
 
@@ -55,7 +58,10 @@ public static class LessonFile
             int.Parse(parts[2], CultureInfo.InvariantCulture),
             new List<(string, string)>(),
             place
-        );
+        )
+        {
+            Theme = parts.ElementAtOrDefault(3) ?? "",
+        };
     }
 
     private static (string, string) Game(string line)

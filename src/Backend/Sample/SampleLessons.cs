@@ -84,23 +84,26 @@ internal sealed class SampleLessons(
         if (AdditionalCourseEndpoints.Change(connection, course) == 0)
             AdditionalCourseEndpoints.Add(connection, course);
 
-        var lines = LessonFile.Read(Path.Combine(folder, "lessons", programme.Lessons + ".txt"))[0];
-        for (var place = 0; place < lines.Count; place++)
+        var number = 0;
+        foreach (var (week, lines) in LessonFile.Read(Path.Combine(folder, "lessons", programme.Lessons + ".txt")).Index())
+        foreach (var (place, line) in lines.Index())
         {
+            number++;
             Bring(
-                $"additional/{programme.Id}/{place + 1}",
-                code: $"{programme.Id}.{place + 1}",
+                $"additional/{programme.Id}/{number}",
+                code: $"{programme.Id}.{number}",
                 programme.Age,
-                lines[place],
+                line,
                 new LessonEntry
                 {
                     AgeGroupId = 1, // the editor files all additional lessons here
                     TopicId = 1,
-                    Week = 1,
+                    Week = week + 1,
                     NumberInWeek = place,
                     AdditionalProgramId = programme.Id,
+                    IsTest = line.IsTest,
                     IsPublic = true,
-                    Icon = $"{course.GameDataId}",
+                    Icon = line.Words.Count > 0 ? $"{media.Picture(media.Pictures.Word(line.Words[0]))}" : "0",
                 }
             );
         }
@@ -176,7 +179,7 @@ internal sealed class SampleLessons(
         entry = entry with
         {
             Name = line.Name,
-            Description = Describe(line.Words),
+            Description = line.Theme == "" ? Describe(line.Words) : line.Theme,
             Video = line.Film == 0 ? "" : $"/files/videos/{line.Film}.mp4",
             Icon = entry.Icon == "" && line.Film != 0 ? $"/files/videos/{line.Film}.jpg" : entry.Icon,
             GamesCount = games.Count,

@@ -19,6 +19,10 @@ public sealed class GameWorkInstaller : Module
         builder.RegisterType<MyRoomView>().SingleInstance();
         builder.RegisterType<DailyAwardButton>().SingleInstance();
         builder.RegisterType<LearnedDoor>().SingleInstance();
+        builder.RegisterType<ProgrammesDoor>().SingleInstance();
+        builder.RegisterType<AdditionalCoursesController>().SingleInstance();
+        builder.RegisterType<AdditionalLessonsRoadView>().SingleInstance();
+        builder.RegisterType<AdditionalLessonInfoView>().SingleInstance();
         builder.RegisterType<SoundControlView>().SingleInstance();
         builder.RegisterModule<LessonWindowsInstaller>();
         builder.RegisterModule<LearnedInstaller>();

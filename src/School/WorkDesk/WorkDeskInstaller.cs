@@ -1,4 +1,5 @@
 using Autofac;
+using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 
@@ -9,6 +10,7 @@ public sealed class WorkDeskInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        Layout.AddWidgets(typeof(PageTurner));
         builder.RegisterType<CheckFirstLogin>().SingleInstance();
         builder.RegisterType<RoomLoadingTime>().SingleInstance();
         builder.RegisterScene<GameWorkInstaller>(SceneNames.ZazoDuvaZado.GetDescription());

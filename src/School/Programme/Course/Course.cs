@@ -276,6 +276,7 @@ public sealed partial class Course : ICourse, IStoredHooks
         lesson.IsRabbit = entry.IsRabbit;
         lesson.VideoPlayed = entry.VideoPlayed;
         lesson.VideoLink = entry.VideoLink;
+        lesson.Icon = entry.Icon; // else its stop on the road would lose its picture
         lesson.InWeekIndex = index;
         lesson.WeekNum = CurrentWeekNum;
         week[index] = lesson;

@@ -246,7 +246,7 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
         void OnExiting()
         {
             game.Exiting -= OnExiting;
-            if (IsTest)
+            if (IsTest || !_games.InMemory.Contains(game.ID))
                 _games.TryClearAfter(game).Unawaited();
             Exited?.Invoke();
         }

@@ -112,6 +112,8 @@ internal sealed class LessonGames(Lesson lesson)
     {
         while (game.IsLeaving)
             await _services.Frames.NextFrame(CancellationToken.None);
+        if (!InMemory.Contains(game.ID) && !game.IsRunning)
+            game.ClearMemory(); // of an additional programme: each run has a game of its own
         TryClear(clearPreviews: false);
     }
 

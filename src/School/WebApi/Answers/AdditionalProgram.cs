@@ -1,3 +1,6 @@
+using System.Text.Json.Serialization;
+using Zorvishek.Records;
+
 namespace Zorvishek.School.WebApi;
 
 /// <summary>A programme that a child can follow beside its main one.</summary>
@@ -10,4 +13,8 @@ public sealed record AdditionalProgram
     /// <summary>Its picture record.</summary>
     public int GameDataId { get; init; }
     public IReadOnlyList<int> AgeGroupIds { get; init; } = [];
+
+    /// <summary>Once somebody has loaded it.</summary>
+    [JsonIgnore]
+    public TextureData? ImageData { get; set; }
 }

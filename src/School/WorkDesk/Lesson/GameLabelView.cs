@@ -50,6 +50,9 @@ public sealed class GameLabelView
     /// <summary>Points at one of the tiles.</summary>
     public Hint? Hint { get; set; }
 
+    /// <summary>Off for an additional programme, whose weeks are not kept on the device.</summary>
+    public bool PreloadsWeek { get; set; } = true;
+
     public void Set(
         IMiniGame? minigame,
         TextureData? previewTexture,
@@ -94,10 +97,10 @@ public sealed class GameLabelView
         if (MiniGame is not { } game || _onClickAction is not { } onClick)
             return;
 
-        if (game.IsLocked)
+        if (game.IsLocked || !PreloadsWeek)
         {
             Hint?.Hide();
-            onClick(game); // the window tells why
+            onClick(game); // of a locked game the window tells why
             return;
         }
         var followed = Hint?.HideBeforePreloading();

@@ -10,13 +10,14 @@ public sealed class LessonWindows : ILessonWindows
         LessonInfoView lessonInfo,
         TestInfoView testInfo,
         LockedByProgressPopup lockedByProgress,
+        AdditionalLessonInfoView additionalLessonInfo,
         ChangeUserPopup changeUser
     )
     {
         _lessonInfo = lessonInfo;
         _testInfo = testInfo;
         _lockedByProgress = lockedByProgress;
-        changeUser.ScreensToCheckOnPause.AddRange([lessonInfo, testInfo]);
+        changeUser.ScreensToCheckOnPause.AddRange([lessonInfo, testInfo, additionalLessonInfo]);
     }
 
     public void ShowLesson() => _lessonInfo.ShowSelf();

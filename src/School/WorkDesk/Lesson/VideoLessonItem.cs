@@ -74,6 +74,13 @@ public sealed class VideoLessonItem
             _life.Run(ended => Resolve(videoUrl, previewUrl, ended));
     }
 
+    /// <summary>For a film without a picture of its own. The card destroys it.</summary>
+    public void ShowPoster(Picture? picture)
+    {
+        _previewImage.Picture?.Destroy();
+        _previewImage.Picture = picture;
+    }
+
     public void SetWatched(bool watched) => _watchedObject.Visible = watched;
 
     public void PlayVideo()

@@ -73,6 +73,9 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
     /// <summary>A lesson's window is open over the road. Whoever closes it clears this.</summary>
     public bool isLessonOpened { get; set; }
 
+    /// <summary>The additional programmes are open in the road's place.</summary>
+    public bool IsReplaced { get; set; }
+
     public ICourse? CurrentCourse { get; private set; }
 
     /// <summary>The child's next lesson, if its week is to be seen.</summary>
@@ -101,7 +104,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         Logger.Log(
             $"<color=yellow>CreateNewRoad for course {course.ID} course age group = {course.AgeGroupIDs.FirstOrDefault()}</color>"
         );
-        if (!IsContentActive)
+        if (!IsContentActive && !IsReplaced)
             ShowSelf();
         if (isLessonOpened)
             _swipeScreens.Refresh(); // a result that came late: the child has gone on to a lesson

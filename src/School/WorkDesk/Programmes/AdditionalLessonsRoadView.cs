@@ -1,0 +1,259 @@
+using System.Globalization;
+using Microsoft.Xna.Framework;
+using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Scenes;
+using Zorvishek.Records;
+using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.WorkDesk;
+
+/// <summary>The lessons of an additional programme along a rainbow, a page for each week.</summary>
+public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
+{
+    private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
+    private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
+    private readonly ICurrentCoreGetter<ILesson> _currentLessonHolder;
+    private readonly AdditionalLessonInfoView _additionalLessonInfo;
+    private readonly Lazy<ILessonWindows> _lessonWindows;
+    private readonly IContentLoader _content;
+    private readonly IFadeLogic _fade;
+    private readonly IPopUp _popUp;
+    private readonly ApiService _api;
+    private readonly PageTurner _scrollSnap;
+
+    /// <summary>The lessons' own pictures, as long as their programme is shown.</summary>
+    private readonly Dictionary<int, Task<TextureData?>> _pictures = [];
+    private AdditionalProgram? _currentAdditionProgram;
+    private bool _isOpening;
+    private int _roads;
+
+    public AdditionalLessonsRoadView(
+        SceneLife life,
+        ICurrentCoreGetter<ICourse> currentCourseHolder,
+        ICurrentCoreGetter<IChild> currentChildHolder,
+        ICurrentCoreGetter<ILesson> currentLessonHolder,
+        AdditionalLessonInfoView additionalLessonInfo,
+        Lazy<ILessonWindows> lessonWindows,
+        IContentLoader content,
+        IFadeLogic fade,
+        IPopUp popUp,
+        ApiService api
+    )
+        : base(life, layout: "AdditionalLessonsRoad")
+    {
+        _currentCourseHolder = currentCourseHolder;
+        _currentChildHolder = currentChildHolder;
+        _currentLessonHolder = currentLessonHolder;
+        _additionalLessonInfo = additionalLessonInfo;
+        _lessonWindows = lessonWindows;
+        _content = content;
+        _fade = fade;
+        _popUp = popUp;
+        _api = api;
+        _scrollSnap = Find<PageTurner>("scrollSnap");
+        additionalLessonInfo.CompletedListUpdated += LoadAdditionalLessons;
+        additionalLessonInfo.OnShow = ShowName; // one name is enough
+        additionalLessonInfo.OnHide = ShowName;
+        currentCourseHolder.ValueChanged += BindToRoad;
+        currentLessonHolder.ValueChanged += OpenLessonScreenOnLessonChanged;
+    }
+
+    /// <summary>The programme that the road shows.</summary>
+    public ICourse? CurrentCourse { get; private set; }
+
+    public void Dispose()
+    {
+        Unbind();
+        _currentCourseHolder.ValueChanged -= BindToRoad;
+        _currentLessonHolder.ValueChanged -= OpenLessonScreenOnLessonChanged;
+        _currentLessonHolder.ValueChanged -= OnLessonPlay;
+        ClearScreens();
+        FreePictures();
+    }
+
+    public void OpenAdditonalCourse(AdditionalProgram addProgram)
+    {
+        if (_isOpening)
+            return;
+
+        _currentAdditionProgram = addProgram;
+        AmplitudeService.LogEvent(
+            "View_Additional_program",
+            ("program_name", addProgram.Name),
+            ("age_group", $"{_currentChildHolder.Value?.AgeGroup}")
+        );
+        if (IsCurrent(addProgram) && _scrollSnap.Count > 0)
+        {
+            ShowSelf();
+            Logger.Log("<color=green>КУРС ТОТ ЖЕ! NOT ClearBeforeOpen!</color>");
+        }
+        else
+        {
+            Run(_ => OpenCourse(addProgram));
+        }
+    }
+
+    /// <summary>Lays the road anew, on the page where the child was.</summary>
+    public void LoadAdditionalLessons()
+    {
+        Unbind();
+        if (CurrentCourse is not { IsMain: false } course)
+            return;
+
+        if (!IsContentActive)
+            ShowSelf();
+        Logger.Log("<color=green>Started loading Additional lessons!</color>");
+        var page = _scrollSnap.Current;
+        ClearScreens();
+        ShowName();
+        var lessons = course.Weeks.Values.SelectMany(week => week);
+        var next = lessons.FirstOrDefault(lesson => lesson is { IsLockedByProgress: false, IsCompleted: false });
+        foreach (var week in course.Weeks.Values.Where(week => week.Count > 0))
+            _scrollSnap.Add(LayWeek(week, next));
+        _scrollSnap.Show(page);
+    }
+
+    /// <summary>What a tap on a stop does.</summary>
+    public void OnLessonClick(ILesson? lesson)
+    {
+        if (lesson is null)
+        {
+            _popUp.Show(
+                new("Заблокированный урок", "Этот урок в данный момент недоступен!") { Phrase = AudioDictors.Modal_2 }
+            );
+        }
+        else if (lesson.IsLockedByProgress)
+        {
+            _lessonWindows.Value.ShowLockedByProgress();
+        }
+        else if (CurrentCourse is { } course)
+        {
+            // one that could not be opened has left it here
+            _currentLessonHolder.ValueChanged -= OnLessonPlay;
+            _currentLessonHolder.ValueChanged += OnLessonPlay;
+            Run(_ => course.SetCurrentWeekAndLesson(lesson));
+        }
+    }
+
+    private void OnLessonPlay()
+    {
+        if (_currentLessonHolder.Value is not { } lesson)
+        {
+            Logger.Log("CurrentLessonHolder.Value == null");
+            return;
+        }
+        _currentLessonHolder.ValueChanged -= OnLessonPlay;
+        lesson.OpenLesson();
+    }
+
+    private bool IsCurrent(AdditionalProgram program) =>
+        _currentCourseHolder.Value is { IsMain: false } course && course.ID == program.Id;
+
+    private async Task OpenCourse(AdditionalProgram program)
+    {
+        if (_currentChildHolder.Value is not { } child)
+            return;
+
+        _isOpening = true;
+        try
+        {
+            using var curtain = await _fade.FadeInAsync();
+            Logger.Log("<color=green>КУРС ДРУГОЙ ClearBeforeOpen!</color>");
+            SetHeaderText("");
+            ClearScreens();
+            FreePictures();
+            await child.SetCurrentCourse(isMain: false, program.Id);
+            if (IsCurrent(program))
+            {
+                if (!IsContentActive)
+                    LoadAdditionalLessons(); // a programme without lessons doesn't tell that they are set
+                await Task.WhenAll(_pictures.Values);
+            }
+            else if (_api.IsNetworkAvailable)
+                _popUp.ShowCourseNotOpened();
+            else
+                _popUp.ShowNoNetwork();
+        }
+        finally
+        {
+            _isOpening = false;
+        }
+    }
+
+    private void BindToRoad()
+    {
+        Unbind();
+        CurrentCourse = _currentCourseHolder.Value;
+        if (CurrentCourse is { IsMain: false } course)
+            course.OnLessonsSet += LoadAdditionalLessons;
+        else if (IsContentActive)
+            LeavePanel(); // another child, or the same one come back: both begin in their main course
+    }
+
+    private void Unbind() => CurrentCourse?.OnLessonsSet -= LoadAdditionalLessons;
+
+    private void OpenLessonScreenOnLessonChanged()
+    {
+        if (_currentCourseHolder.Value is { IsMain: false } && _currentLessonHolder.Value is { } lesson)
+            lesson.OnOpenLesson = () =>
+                _additionalLessonInfo.LoadAdditonalLessonInfo(lesson, _currentAdditionProgram?.ImageData);
+    }
+
+    private void ShowName() =>
+        SetHeaderText(_additionalLessonInfo.IsContentActive ? "" : CurrentCourse?.Name ?? "");
+
+    private Panel LayWeek(WeekLessons week, ILesson? next)
+    {
+        var page = (Panel)Layout.Load("AdditionalWeek").Root;
+        // an upper stop's caption lies behind a lower stop
+        foreach (var (i, lesson) in week.Index().OrderBy(entry => RainbowRoad.PlaceOf(entry.Index, week.Count).Y))
+        {
+            var lable = new AdditionalLessonLable(lesson, isNext: lesson is not null && lesson == next, OnLessonClick);
+            var place = RainbowRoad.PlaceOf(i, week.Count);
+            (lable.Content.Left, lable.Content.Top) = (place.X, place.Y);
+            lable.Content.Scale = new Vector2(RainbowRoad.SizeFor(week.Count));
+            page.Widgets.Add(lable.Content);
+            lesson?.SetAdditional();
+            Run(_ => ShowPicture(lable, lesson));
+        }
+        return page;
+    }
+
+    private async Task ShowPicture(AdditionalLessonLable lable, ILesson? lesson)
+    {
+        var road = _roads;
+        _ = int.TryParse(lesson?.Icon, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id);
+        var record = id > 0 ? await GetPreview(id) : _currentAdditionProgram?.ImageData;
+        if (record is not null && road == _roads) // else its page has gone, and maybe the picture
+            lable.Picture = record.Texture;
+    }
+
+    private Task<TextureData?> GetPreview(int id) =>
+        _pictures.TryGetValue(id, out var known) ? known : _pictures[id] = Load(id);
+
+    private async Task<TextureData?> Load(int id)
+    {
+        if (await _content.Load(id) is not TextureData picture)
+            return null;
+        await picture.Prepare();
+        return picture;
+    }
+
+    private void ClearScreens()
+    {
+        _roads++;
+        _scrollSnap.Clear();
+    }
+
+    private void FreePictures()
+    {
+        foreach (var picture in _pictures.Values)
+            Free(picture);
+        _pictures.Clear();
+
+        static async void Free(Task<TextureData?> picture) => (await picture)?.TryDestroyTexture();
+    }
+}
