@@ -85,7 +85,9 @@ internal sealed class SampleLessons(
             AdditionalCourseEndpoints.Add(connection, course);
 
         var number = 0;
-        foreach (var (week, lines) in LessonFile.Read(Path.Combine(folder, "lessons", programme.Lessons + ".txt")).Index())
+        foreach (
+            var (week, lines) in LessonFile.Read(Path.Combine(folder, "lessons", programme.Lessons + ".txt")).Index()
+        )
         foreach (var (place, line) in lines.Index())
         {
             number++;

@@ -12,9 +12,11 @@ public sealed class LessonRulesTests
     [InlineData("s--", "..L", StudyMode.Serial)]
     [InlineData("g--", "..L", StudyMode.Serial)]
     [InlineData("s-s", "...", StudyMode.Serial)] // solved once, open for good
+    [InlineData("s-s", "..L", StudyMode.Serial, true)] // not so in an additional programme
     [InlineData("---", ".LL", StudyMode.Serial)]
     [InlineData("---", "...", StudyMode.Easy)]
-    public void GamesOpenOneByOne(string games, string locked, StudyMode mode)
+    [InlineData("---", "...", StudyMode.Easy, true)]
+    public void GamesOpenOneByOne(string games, string locked, StudyMode mode, bool isAdditional = false)
     {
         var statuses = games
             .Select(game =>
@@ -26,7 +28,10 @@ public sealed class LessonRulesTests
                     }
             )
             .ToList();
-        var answers = games.Select((_, index) => LessonInfoView.IsLocked(statuses, index, mode) ? 'L' : '.');
+        Func<IReadOnlyList<uint>, int, StudyMode, bool> isLocked = isAdditional
+            ? AdditionalLessonInfoView.IsLocked
+            : LessonInfoView.IsLocked;
+        var answers = games.Select((_, index) => isLocked(statuses, index, mode) ? 'L' : '.');
         Assert.Equal(locked, string.Concat(answers));
     }
 

@@ -113,9 +113,7 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
                 $"[AdditionalCoursesController] Ошибка при попытке загрузить дополнительные программы {e.Message}"
             );
             if (load == _loads && _api.IsNetworkAvailable) // else that is said already
-                _popUp.Show(
-                    new("ОШИБКА!", "Неудалось загрузить дополнительные программы, попробуйте еще раз.")
-                );
+                _popUp.Show(new("ОШИБКА!", "Неудалось загрузить дополнительные программы, попробуйте еще раз."));
             return;
         }
         if (load != _loads)

@@ -13,6 +13,9 @@ namespace Zorvishek.School.WorkDesk;
 /// <summary>The lessons of an additional programme along a rainbow, a page for each week.</summary>
 public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
 {
+    /// <summary>How long the curtain waits for pictures. Those that are late appear by and by.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(2);
+
     private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
     private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
     private readonly ICurrentCoreGetter<ILesson> _currentLessonHolder;
@@ -22,6 +25,7 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
     private readonly IFadeLogic _fade;
     private readonly IPopUp _popUp;
     private readonly ApiService _api;
+    private readonly TimeProvider _time;
     private readonly PageTurner _scrollSnap;
 
     /// <summary>The lessons' own pictures, as long as their programme is shown.</summary>
@@ -40,7 +44,8 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
         IContentLoader content,
         IFadeLogic fade,
         IPopUp popUp,
-        ApiService api
+        ApiService api,
+        TimeProvider time
     )
         : base(life, layout: "AdditionalLessonsRoad")
     {
@@ -53,6 +58,7 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
         _fade = fade;
         _popUp = popUp;
         _api = api;
+        _time = time;
         _scrollSnap = Find<PageTurner>("scrollSnap");
         additionalLessonInfo.CompletedListUpdated += LoadAdditionalLessons;
         additionalLessonInfo.OnShow = ShowName; // one name is enough
@@ -170,7 +176,7 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
             {
                 if (!IsContentActive)
                     LoadAdditionalLessons(); // a programme without lessons doesn't tell that they are set
-                await Task.WhenAll(_pictures.Values);
+                await Task.WhenAny(Task.WhenAll(_pictures.Values), Task.Delay(s_patience, _time));
             }
             else if (_api.IsNetworkAvailable)
                 _popUp.ShowCourseNotOpened();
@@ -202,8 +208,7 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
                 _additionalLessonInfo.LoadAdditonalLessonInfo(lesson, _currentAdditionProgram?.ImageData);
     }
 
-    private void ShowName() =>
-        SetHeaderText(_additionalLessonInfo.IsContentActive ? "" : CurrentCourse?.Name ?? "");
+    private void ShowName() => SetHeaderText(_additionalLessonInfo.IsContentActive ? "" : CurrentCourse?.Name ?? "");
 
     private Panel LayWeek(WeekLessons week, ILesson? next)
     {

@@ -1,0 +1,150 @@
+using System.Collections;
+using System.Reflection;
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+using Myra;
+using Xunit;
+using Zorvishek.Engine.Forms;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+using Zorvishek.School.WorkDesk;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>The additional programmes: their list, the road of each and its lessons.</summary>
+public sealed class ProgrammesTests
+{
+    /// <summary>Of the last programme in a school that has seven.</summary>
+    private const int Lesson = 9017;
+
+    [Fact]
+    public Task RoundsThereAndBackLeaveNothingBehind() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                var back = new Point(66, 60); // each window has its own there
+                var rounds = Enumerable.Range(1, 3).Select(_ => Round()).ToList();
+
+                Assert.Equal(rounds[0].Listeners, rounds[^1].Listeners);
+                Assert.Equal(rounds[0].Widgets, rounds[^1].Widgets);
+                Assert.InRange(rounds[^1].Textures, 0, rounds[0].Textures);
+                Assert.True(desk.Child.CurrentCourse!.IsMain);
+                Assert.True(desk.TicketsOnServer() > 0);
+                Assert.Equal(desk.TicketsOnServer(), desk.Child.Tickets);
+
+                (int Listeners, int Widgets, int Textures) Round()
+                {
+                    desk.Pass(() => screen.Shows("Go_To_Additional_Course_Button"));
+                    screen.Click("Go_To_Additional_Course_Button");
+                    desk.Pass(() => screen.Shows("programme-103"));
+                    Assert.False(screen.Shows("weekID"));
+                    screen.Click("programme-103");
+                    desk.Pass(() => desk.Child.CurrentCourse is { IsMain: false, ID: 103 });
+                    var lesson = $"lesson-{desk.Child.CurrentCourse!.Weeks[1][0]!.ID}";
+                    desk.Pass(() => screen.CanClick(lesson));
+                    screen.Click(lesson);
+                    desk.Pass(() => screen.Shows("_courseName"));
+                    screen.Step(seconds: 0.5);
+                    desk.TapGame(0);
+                    desk.WaitForGame(0);
+                    desk.Answer(right: true);
+                    screen.Click("_nextButton");
+                    desk.WaitForGame(1);
+                    screen.Click("BackButton");
+                    desk.Pass(() => screen.Run.Scenes.All.Count == 1 && screen.Shows("_courseName"));
+                    screen.Step(seconds: 0.5);
+                    screen.Click(back); // the lesson's
+                    screen.Step(seconds: 0.5);
+                    screen.Click(back); // the road's
+                    screen.Step(seconds: 0.5);
+                    screen.Click("Go_To_Main_Course");
+                    desk.Pass(() => screen.Shows("weekID"));
+                    screen.Step(seconds: 2);
+                    return Count(screen);
+                }
+            }
+        );
+
+    [Fact]
+    public Task SevenProgrammesMakeTwoPagesWhateverHappensMeanwhile() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                var screen = desk.Screen;
+                desk.Open();
+                desk.UntilRoad();
+                desk.Server.Faults.Add(new() { Delay = TimeSpan.FromSeconds(0.3) });
+                for (var load = 0; load < 3; load++) // children who are chosen one after the other
+                {
+                    screen.Get<AdditionalCoursesController>().GetAllAdditionalPrograms();
+                    screen.Step(seconds: 0.2);
+                }
+                desk.Server.Faults.Clear();
+                screen.Until(() => screen.Get<ProgrammesDoor>().NotViewed == 7);
+                screen.Click("Go_To_Additional_Course_Button");
+                screen.Until(() => screen.Shows("programme-11"));
+                screen.Step(seconds: 0.5);
+                Assert.Equal(
+                    [6, 1],
+                    screen.Find<PageScroll>("pages").Widgets.Select(page => page.GetChildren().Count())
+                );
+                Assert.False(screen.CanClick("programme-17"));
+                screen.Click("nextPage");
+                screen.Step(seconds: 1);
+
+                desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.SET_CURRENT_COURSE, Status = 500 });
+                screen.Click("programme-17");
+                screen.Until(() => screen.Shows("_orangeButton"));
+                desk.CloseMessage();
+                desk.Server.Faults.Clear();
+                screen.Click("programme-17");
+                screen.Until(() => screen.Shows($"lesson-{Lesson}"));
+                screen.Step(seconds: 2);
+                Assert.True(screen.CanClick($"lesson-{Lesson}"));
+            },
+            WriteProgrammes
+        );
+
+    /// <summary>Seven, each with one lesson.</summary>
+    private static void WriteProgrammes(string school)
+    {
+        using var connection = new SqliteConnection($"Data Source={Path.Combine(school, "school.db")};Pooling=False");
+        for (var id = 11; id < 18; id++)
+            connection.Execute(
+                """
+                INSERT INTO additional_courses (id, name, description, short_description, is_sequential, game_data_id,
+                    course_preview, age_group_ids, active)
+                VALUES (@id, 'Программа ' || @id, '', '', 0, 1, '', '[3]', 1);
+                INSERT INTO lessons (id, name, description, age_group_id, topic_id, week, number_in_week, is_public,
+                    games_count, additional_program_id, created_at, updated_at)
+                VALUES (@Lesson - 17 + @id, 'Урок', '', 1, 1, 1, 0, 1, 0, @id, '2026-01-01 00:00:00',
+                    '2026-01-01 00:00:00');
+                """,
+                new { id, Lesson }
+            );
+    }
+
+    private static (int Listeners, int Widgets, int Textures) Count(ScreenDriver screen)
+    {
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        screen.Step(seconds: 0.1); // dropped textures are freed between frames
+        const BindingFlags hidden = BindingFlags.NonPublic | BindingFlags.Instance;
+        var selection = screen.Run.Get<ICurrentCoreGetter<ICourse>>();
+        var listeners = typeof(CurrentCore)
+            .GetFields(hidden)
+            .Select(field => field.GetValue(selection))
+            .OfType<Action>()
+            .Sum(action => action.GetInvocationList().Length);
+        var resources = (IEnumerable)
+            typeof(GraphicsDevice).GetField("_resources", hidden)!.GetValue(MyraEnvironment.GraphicsDevice)!;
+        return (
+            listeners,
+            screen.Run.Scenes.All[0].Layer.GetChildren(recursive: true).Count(),
+            resources.Cast<WeakReference>().Count(resource => resource.Target is Texture { IsDisposed: false })
+        );
+    }
+}
