@@ -14,12 +14,12 @@ internal sealed class AdditionalCoursesScreen
     /// <summary>From the middle of the page; a little uneven, for clouds stand in no row.</summary>
     private static readonly Point[] s_slots =
     [
-        new(-590, -176),
+        new(-560, -176),
         new(0, -206),
-        new(590, -166),
-        new(-570, 254),
+        new(560, -166),
+        new(-545, 254),
         new(10, 224),
-        new(600, 264),
+        new(565, 264),
     ];
 
     private static readonly string[] s_clouds = ["cloud-seat-1", "cloud-seat-2", "cloud-seat-3"];
