@@ -185,7 +185,7 @@ public sealed class EndpointTests(ITestOutputHelper output)
                 "id=$id&_method=PUT&name=Новая&description=&short_description=&is_sequential=0&game_data_id=1600&base64_code=BB&active=1&age_group_ids[0]=2",
                 "success = True"
             ),
-            ("staff", 229, "", "data.4.course_preview = BB"),
+            ("staff", 229, "", "data.9.course_preview = BB"),
             ("staff", 1230, "id=$id&_method=DELETE", "success = True"),
             ("staff", 243, "title=Новая страница&game_data_id=1600", "data.title = Новая страница -> id"),
             ("staff", 244, "id=$id&title=Первый&position=1&game_data_id=1600&_method=PUT", "data.title = Первый"),
