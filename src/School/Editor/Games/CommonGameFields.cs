@@ -231,7 +231,7 @@ public sealed class CommonGameFields
     {
         var sound = _game.SoundHint;
         _playHint.Visible = sound is not null;
-        _hint.Text = sound is null ? "Выбрать" : sound.Name;
+        _layout.Find<TextLabel>("_hintName").Text = sound is null ? "Выбрать" : sound.Name;
     }
 
     private void SpeakOrStop()
