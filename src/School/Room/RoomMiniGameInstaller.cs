@@ -37,7 +37,7 @@ public sealed class RoomMiniGameInstaller : Module
         builder.RegisterType<RoomPurchases>().SingleInstance();
         builder.RegisterType<RemoveRoomItemPopup>().SingleInstance();
         builder.RegisterType<PlacingButtons>().SingleInstance();
-        builder.RegisterType<ShopRoom>().As<IRoomStoreUI>().SingleInstance();
+        builder.RegisterType<ShopRoom>().AsSelf().As<IRoomStoreUI>().SingleInstance();
         builder.RegisterType<TicketsView>().SingleInstance();
         builder.RegisterType<BuyItemView>().SingleInstance();
         builder.RegisterType<RoomPlacerToolUI>().SingleInstance();
@@ -45,6 +45,8 @@ public sealed class RoomMiniGameInstaller : Module
         builder.RegisterType<MeshOutliner>().SingleInstance();
         builder.RegisterType<RoomOutliner>().SingleInstance();
         builder.RegisterType<RoomFloorAndWallsOutliner>().SingleInstance();
+        builder.RegisterType<HintsManager>().WithProperty(nameof(HintsManager.Remembers), false).SingleInstance();
+        builder.RegisterType<RoomHints>().SingleInstance();
         builder.RegisterType<RoomOnPause>().SingleInstance();
         builder.RegisterType<RoomStart>().SingleInstance();
     }

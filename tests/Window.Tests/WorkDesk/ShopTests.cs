@@ -43,6 +43,9 @@ public sealed class ShopTests
             desk =>
             {
                 var screen = desk.Screen;
+                desk.User.CurrentChild!.ShowHints = true;
+                screen.Step(seconds: 0.5);
+                Assert.True(screen.Shows("hint-OpenStore"));
                 Choose(desk, "furniture", "bed_1");
                 screen.Click("BuyItemButton");
                 screen.Step(seconds: 0.5);
@@ -52,6 +55,7 @@ public sealed class ShopTests
                 UntilFree(desk);
                 Assert.Equal((0, 0), (desk.User.CurrentChild!.Tickets, TicketsOnServer(desk)));
                 Assert.Equal("bed_1", screen.Get<IRoomStorage>().GetObjects()[^1].GetPrototype()!.Name);
+                Assert.False(desk.User.CurrentChild!.ShowHints); // it knows the way now
 
                 Choose(desk, "paintings", "picture_1"); // one ticket too few, and fourteen more
                 Assert.True(screen.Shows("_greenButton"));

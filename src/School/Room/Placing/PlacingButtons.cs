@@ -41,6 +41,9 @@ public sealed class PlacingButtons : IHasContent
     public event Action? MovePressed;
 
     public Widget Content { get; }
+    public Widget MoveButton => _move;
+    public Widget TurnButton => _turn;
+    public Widget ApplyButton => _apply;
 
     public void Hide() => Content.Visible = false;
 

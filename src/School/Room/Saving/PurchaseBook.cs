@@ -15,6 +15,8 @@ public sealed class PurchaseBook(RoomPaths paths)
     /// <summary>The book can't be read: what the server has sold counts as given.</summary>
     public bool IsLost { get; private set; }
 
+    public bool HasAny => _given.Values.Any(count => count > 0);
+
     public int Given(string thing) => _given.GetValueOrDefault(thing);
 
     public void Set(string thing, int count) => _given[thing] = count;

@@ -45,6 +45,8 @@ public sealed class RoomUI : IRoomUI, IHasContent, IFrameStep
 
     public Widget Content { get; }
 
+    public Widget StoreButton => _storeButton;
+
     public void SetStoreButtonInteractable(bool value) => _storeButton.Enabled = value;
 
     public void SetExitButtonInteractable(bool value) => _exitButton.Enabled = value;

@@ -20,7 +20,6 @@ public sealed class RoomStoreUIItemButton
     private readonly PressButton _returnButton;
     private readonly Panel _countCircle;
     private readonly TextLabel _countText;
-    private ShopItem? _item;
 
     public RoomStoreUIItemButton(Action<ShopItem> tapped)
     {
@@ -37,15 +36,16 @@ public sealed class RoomStoreUIItemButton
         _countCircle = layout.Find<Panel>("_countCircle");
         _countText = layout.Find<TextLabel>("_countText");
         foreach (var button in (PressButton[])[_mainButton, _buyButton, _returnButton])
-            button.Click += (_, _) => tapped(_item!);
+            button.Click += (_, _) => tapped(Item!);
     }
 
     public Widget Content { get; }
+    public ShopItem? Item { get; private set; }
 
     /// <param name="count">Tiles that wait to be laid.</param>
     public void ShowItem(ShopItem item, ShopOffer offer, int count)
     {
-        _item = item;
+        Item = item;
         Content.Id = "item-" + item.InnerName;
         (_image.Picture, _image.Source) = (item.GetPicture(), item.Feed?.GetStoreIcon());
         _image.Grey = offer == ShopOffer.Nothing;

@@ -87,6 +87,12 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
 
     public bool IsShopRoomActive => Content.Visible;
 
+    public Widget SectionButton(int section) => _categoriesObject[section].Content;
+
+    /// <summary>None while it is in another tab.</summary>
+    public Widget? ItemButton(string name) =>
+        _itemsButtons.Find(button => button.Content.Visible && button.Item?.InnerName == name)?.Content;
+
     public void Setup()
     {
         Logger.Log("Setup!");

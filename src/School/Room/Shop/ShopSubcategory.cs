@@ -1,3 +1,4 @@
+using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 
@@ -6,7 +7,10 @@ namespace Zorvishek.School.Room;
 /// <summary>A tab's place. What it is called, the section in view says.</summary>
 public sealed class ShopSubcategory
 {
+    private const int Few = 5;
+
     private readonly PressButton _button;
+    private bool _isOneOfMany;
 
     public ShopSubcategory(int index, Action<ShopSubcategory> choose)
     {
@@ -21,12 +25,24 @@ public sealed class ShopSubcategory
 
     public void Show(int section)
     {
-        var name = ShopSections.All[section].Tabs.ElementAtOrDefault(Index) ?? "";
+        var tabs = ShopSections.All[section].Tabs;
+        var name = tabs.ElementAtOrDefault(Index) ?? "";
+        _isOneOfMany = tabs.Length > Few;
         _button.Visible = name.Length > 0;
         _button.Text = name;
     }
 
-    public void SetActiveBackground() => _button.SetStyle("violet");
+    public void SetActiveBackground() => Wear("violet");
 
-    public void SetNormalBackground() => _button.SetStyle("white");
+    public void SetNormalBackground() => Wear("white");
+
+    /// <summary>Eight tabs are seen at once: a child would not look for those beyond the edge.</summary>
+    private void Wear(string style)
+    {
+        _button.SetStyle(style);
+        if (!_isOneOfMany || _button.Content is not TextLabel label)
+            return;
+        label.Size = 32;
+        _button.Padding = new Thickness(24, 4, 24, 24);
+    }
 }
