@@ -105,5 +105,6 @@ public sealed class DeskHints : IDisposable
         _hints.AreWanted
         && _currentCourseHolder.Value is { IsMain: true }
         && !_lessonsRoadView.isLessonOpened
+        && !_lessonsRoadView.IsReplaced
         && !_changeUserPopup.IsContentActive;
 }
