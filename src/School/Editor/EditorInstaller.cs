@@ -41,7 +41,10 @@ public class EditorInstaller : Module
         builder.RegisterType<ContentGridPanel>().SingleInstance();
         builder.RegisterType<GameTypesGridView>().SingleInstance();
         builder.RegisterType<LessonOpening>().SingleInstance();
+        builder.RegisterType<LessonDoor>().SingleInstance();
         builder.RegisterType<MainCourseEditor>().SingleInstance();
+        builder.RegisterType<AdditionalLessonsTable>().SingleInstance();
+        builder.RegisterType<TestsTable>().SingleInstance();
         builder.RegisterType<CategoriesSoConfig>().SingleInstance();
         AddPages(builder);
         builder.RegisterModule<GameEditorsInstaller>();
@@ -65,6 +68,10 @@ public class EditorInstaller : Module
         builder.RegisterPage<MainCoursesView>(AdminMenuCategoryType.MainProgram);
         builder.RegisterPage<MainLessonsTableView>();
         builder.RegisterPage<LessonEditorView>();
+        builder.RegisterPage<AdditionalCoursesTableView>(AdminMenuCategoryType.AdditionalProgram);
+        builder.RegisterPage<AdditionalCourseEditorView>();
+        builder.RegisterPage<AdditionalLessonsTableView>();
+        builder.RegisterPage<TestsTableView>();
         builder.RegisterPage<RoomItemsTableView>(AdminMenuCategoryType.ElementsOfRoom);
         builder.RegisterPage<SettingsEditorView>(AdminMenuCategoryType.ContentSettings);
         builder.RegisterPage<VoicedNamesTableView>(AdminMenuCategoryType.NamesOfPlayers);

@@ -13,10 +13,10 @@ public sealed class GameDataListView : ColumnPanel
     public event Action<int>? OnEdit;
     public event Action<int>? OnCopy;
 
-    /// <summary>Without listeners its button is there, but can't be used.</summary>
     public event Action<int>? OnRemove;
 
-    public void Load(IReadOnlyList<LessonGame> games)
+    /// <param name="canRemove">Else the button is there, but can't be used.</param>
+    public void Load(IReadOnlyList<LessonGame> games, bool canRemove)
     {
         for (var slot = 0; slot < Math.Max(games.Count, _rows.Count); slot++)
         {
@@ -24,7 +24,7 @@ public sealed class GameDataListView : ColumnPanel
                 Add(slot);
             _rows[slot].Visible = slot < games.Count;
             if (slot < games.Count)
-                _rows[slot].Load(slot + 1, games[slot], canRemove: OnRemove is not null);
+                _rows[slot].Load(slot + 1, games[slot], canRemove);
         }
     }
 

@@ -5,12 +5,18 @@ using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.Editor;
 
-/// <summary>Where a lesson stands in the programme.</summary>
+/// <summary>Where a lesson or a test stands in its programme.</summary>
 /// <param name="CodeId">Its number, with which those of its games begin.</param>
-public sealed record LessonPlace(AgeGroup Group, int Week, string CodeId);
+/// <param name="PlaceInWeek">From 0; the main programme doesn't count.</param>
+/// <param name="CourseId">None for the main programme.</param>
+public sealed record LessonPlace(AgeGroup Group, int Week, string CodeId, int PlaceInWeek = 0, int? CourseId = null)
+{
+    /// <summary>Full weeks before it have six lessons each.</summary>
+    public int Number => AdditionalLessonsTable.LessonsInWeek * (Week - 1) + PlaceInWeek + 1;
+}
 
 /// <summary>What staff write about a lesson.</summary>
-/// <param name="Icon">A link to the film's first picture.</param>
+/// <param name="Icon">A link to the film's first picture; in an additional programme the id of the lesson's own.</param>
 public sealed record LessonText(string Name, string Description, string VideoLink, string Icon, bool IsPublished);
 
 /// <summary>
@@ -36,7 +42,14 @@ public sealed class LessonEditor(
     private (LessonText Text, IReadOnlyList<LessonGame> Games) _saved = (TextOf(lesson, isPublished), games);
     private Task _lastSave = Task.CompletedTask;
 
-    public string Title => $"{place.Week} {_saved.Text.Name}";
+    public string Title => $"{(IsAdditional ? place.Number : place.Week)} {_saved.Text.Name}";
+
+    /// <summary>A lesson of an additional programme: it has a picture, and is published for good.</summary>
+    public bool IsAdditional => place.CourseId is not null && !lesson.IsTest;
+
+    /// <summary>One of the main programme's lessons always has its games; they are replaced.</summary>
+    public bool CanLoseGames => lesson.IsTest || IsAdditional;
+    public bool CanBePublished => !lesson.IsTest || _games.Count > 0;
     public LessonText Text { get; set; } = TextOf(lesson, isPublished);
     public IReadOnlyList<LessonGame> Games => _games;
     public bool HasChanges => Text != _saved.Text || !Ids(_games).SequenceEqual(Ids(_saved.Games));
@@ -59,6 +72,32 @@ public sealed class LessonEditor(
         return SaveLesson();
     }
 
+    /// <summary>Saves the lesson without the game. If that fails, the game is back.</summary>
+    public async Task RemoveGame(LessonGame game)
+    {
+        var slot = _games.IndexOf(game);
+        if (slot < 0)
+            return;
+        _games.RemoveAt(slot);
+        try
+        {
+            await SaveLesson();
+        }
+        catch
+        {
+            _games.Insert(Math.Min(slot, _games.Count), game);
+            throw;
+        }
+    }
+
+    /// <summary>Takes the lesson out of every programme.</summary>
+    public async Task DeleteLesson()
+    {
+        await Settle();
+        Logger.Log($"[LessonEditor] Delete lesson ID = {lesson.ID}");
+        await repository.DeleteAdditionalLesson(lesson.ID);
+    }
+
     /// <summary>Games that stand in another place than before get their new numbers.</summary>
     public Task RecalculateGamesCodeID() => Task.WhenAll(Enumerable.Range(0, _games.Count).Select(Renumber).ToList());
 
@@ -79,7 +118,7 @@ public sealed class LessonEditor(
         await Ended(earlier);
         Logger.Log($"[MainProgrammViewLogic] Save lesson /Week = {place.Week}");
         await repository.Update(
-            new(Record(text, games), place.Group, place.Week, PlaceInWeek: 0, text.IsPublished),
+            new(Record(text, games), place.Group, place.Week, place.PlaceInWeek, text.IsPublished, place.CourseId),
             before: Record(_saved.Text, _saved.Games)
         );
         _saved = (text, games);
@@ -95,6 +134,7 @@ public sealed class LessonEditor(
             IsPublic = text.IsPublished,
             LessonType = lesson.LessonType,
             IsTest = lesson.IsTest,
+            IsAdditional = place.CourseId is not null,
             IsSeasonal = lesson.IsSeasonal,
             CompletedGames = [.. games.Select(_ => 0u)],
             MiniGamesPreviews = [.. games.Select(game => game.PreviewId)],

@@ -3,6 +3,7 @@ using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.Engine.Video;
 using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
 using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;
 
@@ -30,10 +31,13 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
     private readonly PressButton _addButton;
     private readonly VideoPlayerView _player;
     private readonly GameDataListView _gameDataList;
+    private readonly LessonPicture _picture;
+    private readonly PressButton _deleteButton;
 
     /// <summary>The game whose page is open, and its slot.</summary>
     private (MiniGame Game, int Slot)? _edited;
     private bool _isOpening;
+    private Transfer? _transfer;
 
     public LessonEditorView(
         PageServices services,
@@ -45,7 +49,9 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         ILoadWheel wheel,
         VideoPlayer player,
         PictureLoader pictures,
-        ApiService api
+        ApiService api,
+        ContentDataRepository content,
+        Lazy<ImageBrowserView> browser
     )
         : base(services, "LessonEditor")
     {
@@ -61,6 +67,9 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         _addButton = Find<PressButton>("AddButton");
         _player = Find<VideoPlayerView>("MyPlayer");
         _gameDataList = Find<GameDataListView>("GameDataList");
+        _picture = new(Find<PictureField>("LessonImage"), content, browser, services.Life);
+        _picture.AllowNone();
+        _deleteButton = Find<PressButton>("DeleteButton");
 
         _player.Construct(player, pictures, api, _videoLinkInput, _previewLinkInput);
         _showVideoButton.Click += (_, _) => ShowVideo(true);
@@ -68,6 +77,8 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         _addButton.Click += (_, _) => ChooseKind(Data!.Games.Count);
         _gameDataList.OnCreate += ChooseKind;
         _gameDataList.OnEdit += slot => Run(_ => Edit(slot));
+        _gameDataList.OnRemove += slot => RemoveGame(Data!.Games[slot]);
+        _publishedToggle.Click += (_, _) => Run(_ => Publish());
         _gameDataList.OnCopy += slot => kinds.SavedGame = new MiniGame(Data!.Games[slot].Id);
         gameEditor.Saved += game =>
         {
@@ -94,7 +105,8 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         Logger.Log("[LessonEditorView] Open");
         Data = lesson;
         ParseData(lesson);
-        _services.Header.SetCurrent(lesson.Title, Open, Cancel).RequestAction = async () =>
+        _transfer = _services.Header.SetCurrent(lesson.Title, Open, Cancel);
+        _transfer.RequestAction = async () =>
         {
             await lesson.Settle(); // a game may have been put into it just now
             return await MayLeave();
@@ -121,8 +133,12 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         _nameInput.TextInput.Text = record.Text.Name;
         _descriptionInput.TextInput.Text = record.Text.Description;
         _videoLinkInput.TextInput.Text = record.Text.VideoLink;
-        _previewLinkInput.TextInput.Text = record.Text.Icon;
+        _previewLinkInput.TextInput.Text = record.IsAdditional ? "" : record.Text.Icon;
+        _previewLinkInput.Visible = !record.IsAdditional;
+        _picture.Show(record.IsAdditional ? record.Text.Icon : null);
         _publishedToggle.IsChecked = record.Text.IsPublished;
+        _deleteButton.Visible = record.IsAdditional;
+        AllowChanges(record);
     }
 
     protected override string? Validate() =>
@@ -151,9 +167,80 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
             _nameInput.TextInput.Text,
             _descriptionInput.TextInput.Text,
             _videoLinkInput.TextInput.Text,
-            _previewLinkInput.TextInput.Text,
+            Data!.IsAdditional ? _picture.Id : _previewLinkInput.TextInput.Text,
             _publishedToggle.IsChecked
         );
+
+    /// <summary>Children may already be in the middle of a published lesson of an additional programme.</summary>
+    private void AllowChanges(LessonEditor lesson)
+    {
+        var isFinal = lesson.IsAdditional && _publishedToggle.IsChecked;
+        _publishedToggle.Enabled = !isFinal && lesson.CanBePublished;
+        _deleteButton.Enabled = !isFinal;
+    }
+
+    private async Task Publish()
+    {
+        var lesson = Data!;
+        if (!lesson.IsAdditional || !_publishedToggle.IsChecked)
+            return;
+        var isSure = await _services.SaveRequest.AskToPublish("Вы публикуете урок, вы уверены?");
+        if (Data != lesson)
+            return;
+        _publishedToggle.IsChecked = isSure;
+        AllowChanges(lesson);
+    }
+
+    protected override void Remove()
+    {
+        var lesson = Data!;
+        _services.ConfirmDelete.Show("Вы действительно хотите удалить урок?", () => Run(_ => Delete(lesson)));
+    }
+
+    private async Task Delete(LessonEditor lesson)
+    {
+        using var turning = _wheel.ShowLoadWheel();
+        try
+        {
+            await lesson.DeleteLesson();
+            _transfer!.RequestAction = null;
+            _services.Header.GoBack(1);
+        }
+        catch (Exception failure)
+        {
+            _services.SaveError.Show("Урок не удалён. Ошибка:", failure);
+        }
+    }
+
+    private void RemoveGame(LessonGame game)
+    {
+        var lesson = Data!;
+        _services.ConfirmDelete.Show(
+            "Вы действительно хотите удалить задание?",
+            () =>
+                Run(async _ =>
+                {
+                    using var turning = _wheel.ShowLoadWheel();
+                    await Report(lesson.RemoveGame(game));
+                    if (!lesson.Games.Contains(game))
+                        await Report(Task.WhenAll(_gameEditor.Delete(game.Id), lesson.RecalculateGamesCodeID()));
+                    if (Data == lesson)
+                        RefreshGames();
+                })
+        );
+    }
+
+    private async Task Report(Task saving)
+    {
+        try
+        {
+            await saving;
+        }
+        catch (Exception failure)
+        {
+            _services.SaveError.Show(SaveFailedText, failure);
+        }
+    }
 
     private void ShowVideo(bool isShown)
     {
@@ -169,8 +256,14 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
     {
         var games = Data!.Games;
         var hasRoom = games.Count < MaxGamesInLesson;
-        _gameDataList.Load(hasRoom ? [.. games, new LessonGame(0, "Игра не установлена")] : games);
+        _gameDataList.Load(
+            hasRoom ? [.. games, new LessonGame(0, "Игра не установлена")] : games,
+            canRemove: Data.CanLoseGames
+        );
         _addButton.Enabled = hasRoom;
+        if (!Data.CanBePublished)
+            _publishedToggle.IsChecked = false;
+        AllowChanges(Data);
     }
 
     private void ChooseKind(int slot)
@@ -258,10 +351,12 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         var lesson = Data!;
         if (Validate() is null)
             lesson.Text = Typed();
-        var saving = lesson.SaveGameToLesson(_opening.Describe(game), slot);
+        var replaced = lesson.Games.ElementAtOrDefault(slot);
         try
         {
-            await saving;
+            await lesson.SaveGameToLesson(_opening.Describe(game), slot);
+            if (lesson.CanLoseGames && replaced is not null && replaced.Id != game.ID)
+                await _gameEditor.Delete(replaced.Id);
         }
         catch (Exception failure)
         {

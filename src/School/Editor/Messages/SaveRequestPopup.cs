@@ -40,6 +40,10 @@ public sealed class SaveRequestPopup(EditorMessage message)
         return answer.Task;
     }
 
+    /// <summary>It can't be taken back.</summary>
+    public async Task<bool> AskToPublish(string text) =>
+        await Open("Публикация", text, "Опубликовать", "Отмена") == State.ApplySave;
+
     /// <summary>The question has answered itself.</summary>
     public void Close()
     {

@@ -1,5 +1,4 @@
 using Zorvishek.School.Core;
-using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
@@ -14,9 +13,8 @@ public interface IBaseView
     void Cancel();
 }
 
-/// <summary>The tests of an age group or of an additional programme.</summary>
+/// <summary>The tests of an age group.</summary>
 public interface ITestsTableView : IBaseView
 {
     void Open(AgeGroup ageGroup, bool isSeasonal);
-    void OpenAdditional(AdditionalCourseInfo course);
 }

@@ -1,0 +1,65 @@
+using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Editor;
+
+/// <summary>The tests of an age group.</summary>
+public sealed class TestsTableView : EditorPage, ITestsTableView
+{
+    private readonly PageServices _services;
+    private readonly TestsTable _tests;
+    private readonly WorkNotices _notices;
+    private readonly TableView _view;
+    private readonly Table<Lesson> _table = new(test => test.WeekNum, test => test.Name);
+    private (AgeGroup Group, bool IsSeasonal) _shown;
+
+    public TestsTableView(PageServices services, TestsTable tests, LessonDoor door, WorkNotices notices)
+        : base(services.Life, "TestsTable")
+    {
+        (_services, _tests, _notices) = (services, tests, notices);
+        _view = Find<TableView>("_tests");
+        _view.UseFilters(Find<FilterFieldView>("NumFilterField"), Find<FilterFieldView>("NameFilterField"));
+        _view.SelectRowAction += row =>
+        {
+            var test = _table.GetMainCell(row)!;
+            door.Open(this, cancel => tests.OpenTest(_shown.Group, test, cancel));
+        };
+    }
+
+    public void Open(AgeGroup ageGroup, bool isSeasonal)
+    {
+        _shown = (ageGroup, isSeasonal);
+        _services.Header.SetCurrent(isSeasonal ? "Сезонные" : "Не сезонные", Open, Cancel);
+        Open();
+    }
+
+    public override void Open()
+    {
+        _table.Clear();
+        _view.SetTable(_table);
+        SetActive(true);
+        Run(Load);
+    }
+
+    private async Task Load(CancellationToken ended)
+    {
+        using var loading = _notices.Loading();
+        var asked = _shown;
+        try
+        {
+            var tests = await _tests.LoadTests(asked.Group, asked.IsSeasonal, ended);
+            if (asked != _shown)
+                return;
+            _table.Clear();
+            foreach (var test in tests)
+                _table.AddRow(test);
+            _view.SetTable(_table);
+        }
+        catch (RequestException failure)
+        {
+            Logger.LogError(failure.Message);
+            _services.SaveError.Show("Тесты не загружены. Ошибка:", failure);
+        }
+    }
+}

@@ -1,0 +1,202 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Microsoft.Xna.Framework.Input;
+using Myra.Graphics2D.UI;
+using Xunit;
+using Zorvishek.Engine.Forms;
+using Zorvishek.School.Editor;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.Window.Tests;
+
+/// <summary>Additional programmes and tests, in the real editor on the real server.</summary>
+public sealed class AdditionalCoursesTests(EditorSchool school) : EditorVisit(school)
+{
+    private const string Editor = "AdminPanel";
+
+    [Fact]
+    public void AProgrammeIsMadeOnceAndPublishedForGood() =>
+        Visit(
+            screen =>
+            {
+                OpenProgrammes(screen);
+                var before = Ask<int>("SELECT count(*) FROM additional_courses");
+                Server.Faults.Add(new() { Key = (int)ApiMethodType.CREATE_ADDITIONAL_COURSE, Status = 500 });
+                screen.Click("AddButton");
+                screen.Until(() => screen.Shows("_details"));
+                screen.Click("ApplyButton");
+                Server.Faults.Clear();
+                Assert.True(screen.Shows("_programmes"));
+
+                Server.Faults.Add(
+                    new() { Key = (int)ApiMethodType.CREATE_ADDITIONAL_COURSE, Delay = TimeSpan.FromSeconds(0.5) }
+                );
+                var add = screen.PlaceOf("AddButton");
+                screen.Click(add);
+                screen.Click(add); // impatient
+                screen.Until(() => screen.Shows("TitleInput"));
+                Assert.Equal(before + 1, Ask<int>("SELECT count(*) FROM additional_courses"));
+
+                screen.Find<TextFieldView>("TitleInput").TextInput.Text = "";
+                screen.Type("TitleInput", "Кружок");
+                var toggle = screen.PlaceOf("PublishedToggle");
+                screen.Click(toggle);
+                screen.Click("CancelButton");
+                Assert.False(screen.Find<CheckButton>("PublishedToggle").IsChecked);
+                screen.Click(toggle);
+                screen.Click(toggle); // meets the question's veil
+                screen.Click("ApplyButton");
+                screen.Click(toggle);
+                Assert.True(screen.Find<CheckButton>("PublishedToggle").IsChecked);
+                Assert.False(screen.Find<PressButton>("DeleteButton").Enabled);
+                screen.Click("SaveButton");
+                screen.Until(() => screen.Shows("_programmes"));
+                Assert.Equal(1, Ask<int>("SELECT active FROM additional_courses WHERE name = 'Кружок'"));
+            },
+            Editor
+        );
+
+    [Fact]
+    public void ALatePictureStaysWithItsProgramme() =>
+        Visit(
+            screen =>
+            {
+                const string all = "SELECT group_concat(game_data_id || course_preview) FROM additional_courses";
+                OpenProgrammes(screen);
+                var before = Ask<string>(all);
+                Server.Faults.Add(
+                    new()
+                    {
+                        Key = (int)ApiMethodType.GAME_DATA_GET_MANY_NEW,
+                        Delay = TimeSpan.FromSeconds(1),
+                        Times = 1,
+                    }
+                );
+                foreach (var name in (string[])["Зоопарк", "Мастерская"])
+                {
+                    Filter(screen, name);
+                    screen.Click("Cell0");
+                    if (name == "Зоопарк")
+                        screen.Click("BackButton");
+                    screen.Until(() => screen.Shows(name == "Зоопарк" ? "_programmes" : "TitleInput"));
+                }
+                screen.Step(seconds: 1.5);
+                Thread.Sleep(1200); // the server's delay
+                screen.Step(seconds: 0.5);
+                screen.Click("SaveButton");
+                screen.Until(() => screen.Shows("_programmes"));
+                Assert.Equal(before, Ask<string>(all));
+            },
+            Editor
+        );
+
+    [Fact]
+    public void LessonsFallIntoTheFirstWeekWithRoom() =>
+        Visit(
+            screen =>
+            {
+                OpenProgrammes(screen);
+                Filter(screen, "Мастерская");
+                var course = "additional_program_id = 102 AND NOT is_test AND deleted_at IS NULL";
+                var count = Ask<int>($"SELECT count(*) FROM lessons WHERE {course}");
+                Assert.InRange(count, 1, 6);
+                screen.Click("Cell2");
+                for (; count < 8; count++)
+                {
+                    screen.Until(() => screen.Shows("_lessons") && Rows(screen) == count);
+                    screen.Click("AddButton");
+                    screen.Until(() => screen.Shows("NameInput"));
+                    Assert.Equal(
+                        (count / 6 + 1, count % 6),
+                        Ask<(int, int)>($"SELECT week, number_in_week FROM lessons WHERE {course} ORDER BY id DESC")
+                    );
+                    screen.Click("BackButton");
+                }
+
+                // out of the programme, and for no child in the main one
+                screen.Until(() => screen.Shows("_lessons") && Rows(screen) == count);
+                var name = Ask<string>($"SELECT name FROM lessons WHERE {course} ORDER BY week, number_in_week");
+                Filter(screen, name);
+                screen.Click("ToggleDeleteMode");
+                screen.Click("Cell2");
+                screen.Until(() => Rows(screen) == 0);
+                Assert.Equal(
+                    (0, null),
+                    Ask<(int, int?)>(
+                        $"SELECT is_public, additional_program_id FROM lessons WHERE name = '{name}' AND deleted_at IS NULL"
+                    )
+                );
+            },
+            Editor
+        );
+
+    [Fact]
+    public void ATestIsPublishedOnlyWithAGame() =>
+        Visit(
+            screen =>
+            {
+                OpenProgrammes(screen);
+                Filter(screen, "Сказки");
+                Server.Faults.Add(new() { Key = (int)ApiMethodType.LESSONS_CREATE, Status = 500 });
+                screen.Click("Cell3");
+                screen.Until(() => screen.Shows("_details"));
+                screen.Click("ApplyButton");
+                Server.Faults.Clear();
+                Assert.True(screen.Shows("_programmes"));
+
+                for (var visit = 0; visit < 2; visit++) // it is made once
+                {
+                    screen.Click("Cell3");
+                    screen.Until(() => screen.Shows("NameInput"));
+                    Assert.False(screen.Find<CheckButton>("PublishedToggle").Enabled);
+                    screen.Click("BackButton");
+                    screen.Until(() => screen.Shows("_programmes"));
+                }
+                Assert.Equal(1, Ask<int>("SELECT count(*) FROM lessons WHERE additional_program_id = 103 AND is_test"));
+
+                screen.Click("Тесты");
+                screen.Click("3-4 года");
+                screen.Click("Сезонные");
+                screen.Until(() =>
+                    screen.Shows("_tests") && screen.Find<TableView>("_tests").MyTable!.FilteredIntCells.Count == 4
+                );
+                screen.Click("Cell1");
+                screen.Until(() => screen.Shows("NameInput"));
+                screen.Type("NameInput", "!");
+                screen.Click("BackButton");
+                screen.Click("ApplyButton");
+                screen.Until(() => screen.Shows("_tests"));
+                Assert.EndsWith(
+                    "!",
+                    Ask<string>(
+                        "SELECT name FROM lessons WHERE is_test AND is_seasonal AND age_group_id = 2 AND week = 9"
+                    )
+                );
+            },
+            Editor
+        );
+
+    private static void OpenProgrammes(ScreenDriver screen)
+    {
+        SignIn(screen);
+        screen.Click("Дополнительные программы");
+        screen.Until(() => screen.Shows("Cell0"));
+    }
+
+    private static void Filter(ScreenDriver screen, string name)
+    {
+        screen.Find<FilterFieldView>("NameFilterField").Value = "";
+        screen.Type("NameFilterField", name);
+        screen.Key(Keys.Enter);
+        screen.Step();
+    }
+
+    private static int Rows(ScreenDriver screen) =>
+        screen.Find<TableView>("_lessons").MyTable?.FilteredIntCells.Count ?? 0;
+
+    private T Ask<T>(string sql)
+    {
+        using var database = new SqliteConnection($"Data Source={School.File}");
+        return database.QueryFirst<T>(sql);
+    }
+}
