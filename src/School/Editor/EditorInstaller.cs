@@ -41,7 +41,6 @@ public class EditorInstaller : Module
         builder.RegisterType<ContentGridPanel>().SingleInstance();
         builder.RegisterType<GameTypesGridView>().SingleInstance();
         builder.RegisterType<LessonOpening>().SingleInstance();
-        builder.RegisterType<LessonDoor>().SingleInstance();
         builder.RegisterType<MainCourseEditor>().SingleInstance();
         builder.RegisterType<AdditionalLessonsTable>().SingleInstance();
         builder.RegisterType<TestsTable>().SingleInstance();
@@ -68,6 +67,7 @@ public class EditorInstaller : Module
         builder.RegisterPage<MainCoursesView>(AdminMenuCategoryType.MainProgram);
         builder.RegisterPage<MainLessonsTableView>();
         builder.RegisterPage<LessonEditorView>();
+        builder.RegisterType<LessonDoor>().SingleInstance(); // to that page
         builder.RegisterPage<AdditionalCoursesTableView>(AdminMenuCategoryType.AdditionalProgram);
         builder.RegisterPage<AdditionalCourseEditorView>();
         builder.RegisterPage<AdditionalLessonsTableView>();
