@@ -84,27 +84,23 @@ public static class Records
             record.Data,
         };
 
+    /// <summary>All in one call: a new school stores ten thousand records at its first start.</summary>
     private static void Tag(SqliteConnection connection, int id, NewRecord record)
     {
         var tags = record
-            .Tags.Select(name => (name, meta: false))
-            .Concat(record.MetaTags.Select(name => (name, meta: true)));
-        foreach (var (name, meta) in tags)
-        {
-            connection.Execute(
-                """
-                INSERT INTO tags (name, folded, meta) VALUES (@name, @folded, @meta) ON CONFLICT DO NOTHING;
-                INSERT INTO record_tags (record_id, tag_id)
-                SELECT @id, id FROM tags WHERE folded = @folded AND meta = @meta ON CONFLICT DO NOTHING
-                """,
-                new
-                {
-                    name,
-                    folded = name.ToLowerInvariant(),
-                    meta,
-                    id,
-                }
-            );
-        }
+            .Tags.Select(name => (name, meta: 0))
+            .Concat(record.MetaTags.Select(name => (name, meta: 1)))
+            .Select(tag => new[] { tag.name, tag.name.ToLowerInvariant(), $"{tag.meta}" });
+        connection.Execute(
+            """
+            INSERT INTO tags (name, folded, meta)
+            SELECT value ->> 0, value ->> 1, CAST(value ->> 2 AS INTEGER) FROM json_each(@tags) WHERE true
+            ON CONFLICT DO NOTHING;
+            INSERT INTO record_tags (record_id, tag_id)
+            SELECT @id, tags.id FROM json_each(@tags) CROSS JOIN tags
+            WHERE folded = value ->> 1 AND meta = CAST(value ->> 2 AS INTEGER) ON CONFLICT DO NOTHING
+            """,
+            new { id, tags = JsonSerializer.Serialize(tags) }
+        );
     }
 }
