@@ -128,7 +128,7 @@ public sealed class LocalBackend : IAsyncDisposable
         builder.Services.AddSingleton(options);
         builder.Services.AddSingleton(options.Time);
         builder.Services.AddSingleton(database);
-        builder.Services.AddSingleton<DrawnPictures>();
+        builder.Services.AddSingleton<IDrawings, DrawnPictures>();
         builder.Services.AddSingleton<Faults>();
         builder.Services.AddSingleton<RequestLog>();
         builder.Services.AddSingleton<Links>();

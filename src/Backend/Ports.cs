@@ -1,4 +1,5 @@
 using System.Globalization;
+using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend;
 

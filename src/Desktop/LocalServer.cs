@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Autofac;
 using Zorvishek.Backend;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Storage;

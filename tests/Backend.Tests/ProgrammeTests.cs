@@ -4,6 +4,7 @@ using Xunit;
 using Zorvishek.Backend.Sample;
 using Zorvishek.Backend.Sample.Drawings;
 using Zorvishek.Backend.Sample.Kinds;
+using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Tests;
 

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net.Sockets;
 using Xunit;
 using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Tests;
 

@@ -2,6 +2,7 @@ using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
 using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Tests;
 

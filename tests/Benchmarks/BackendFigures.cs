@@ -5,6 +5,7 @@ using System.Text;
 using System.Text.Json;
 using Microsoft.Data.Sqlite;
 using Zorvishek.Backend;
+using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Benchmarks;
 
@@ -76,7 +77,7 @@ public static class BackendFigures
         );
         for (var i = 0; i < tokens.Length; i++)
         {
-            hash.Value = Zorvishek.Backend.Accounts.Tokens.Hash(tokens[i]);
+            hash.Value = Zorvishek.Backend.Http.Tokens.Hash(tokens[i]);
             account.Value = 1000 + i;
             command.ExecuteNonQuery();
         }

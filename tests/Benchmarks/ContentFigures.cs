@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Zorvishek.Backend;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Frames;

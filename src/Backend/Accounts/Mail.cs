@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Accounts;
 

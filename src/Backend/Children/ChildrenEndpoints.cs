@@ -1,7 +1,6 @@
 using System.Globalization;
 using Dapper;
 using Microsoft.Data.Sqlite;
-using Zorvishek.Backend.Accounts;
 using Zorvishek.Backend.Http;
 using Zorvishek.Backend.Storage;
 

@@ -4,8 +4,6 @@ using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Primitives;
 using Zorvishek.Backend.Http;
 using Zorvishek.Backend.Programme;
-using Zorvishek.Backend.Sample;
-using Zorvishek.Backend.Sample.Drawings;
 using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Content;
@@ -24,13 +22,12 @@ public static class ContentEndpoints
         routes.Post(
             208,
             "/api/content/editor/records",
-            (Wanted wanted, Staff _, Database database, DrawnPictures pictures) => new Batch(wanted, database, pictures)
+            (Wanted wanted, Staff _, Database database, IDrawings pictures) => new Batch(wanted, database, pictures)
         );
         routes.Post(
             210,
             "/api/content/records",
-            (Wanted wanted, Caller _, Database database, DrawnPictures pictures) =>
-                new Batch(wanted, database, pictures)
+            (Wanted wanted, Caller _, Database database, IDrawings pictures) => new Batch(wanted, database, pictures)
         );
     }
 
@@ -121,7 +118,7 @@ public static class ContentEndpoints
         programmes.Change(connection =>
         {
             Records.Update(connection, id, record);
-            SampleRecords.KeepAsChanged(connection, id);
+            Records.KeepAsChanged(connection, id);
         });
         return Answer.Ok();
     }
@@ -133,7 +130,7 @@ public static class ContentEndpoints
         {
             RecordUsers.RequireNone(connection, id);
             connection.Execute("DELETE FROM records WHERE id = @id", new { id });
-            SampleRecords.KeepAsChanged(connection, id);
+            Records.KeepAsChanged(connection, id);
         });
         return Answer.Ok();
     }
@@ -160,7 +157,7 @@ public sealed record Wanted(IReadOnlyList<int?> GameDataIds, IReadOnlyList<strin
 /// Answers records straight from the file: a batch may hold 15 of several megabytes each. A record that the
 /// client holds already comes without "binary"; even an empty one would replace its copy.
 /// </summary>
-public sealed class Batch(Wanted wanted, Database database, DrawnPictures pictures) : IResult
+public sealed class Batch(Wanted wanted, Database database, IDrawings pictures) : IResult
 {
     public async Task ExecuteAsync(HttpContext context)
     {

@@ -74,6 +74,10 @@ public static class Records
         Tag(connection, id, record);
     }
 
+    /// <summary>Staff have written it: the sample's files don't replace it any more.</summary>
+    public static void KeepAsChanged(SqliteConnection connection, int id) =>
+        connection.Execute("UPDATE sample_records SET changed = 1 WHERE id = @id", new { id });
+
     private static object Columns(int? id, NewRecord record) =>
         new
         {

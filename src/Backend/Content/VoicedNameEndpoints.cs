@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Dapper;
-using Zorvishek.Backend.Accounts;
 using Zorvishek.Backend.Http;
 using Zorvishek.Backend.Storage;
 

@@ -4,7 +4,6 @@ using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Children;
 using Zorvishek.Backend.Http;
 using Zorvishek.Backend.Programme;
-using Zorvishek.Backend.Sample;
 using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Editor;
@@ -75,7 +74,7 @@ public static class LessonEndpoints
         programmes.Change(connection =>
         {
             Store(connection, lesson, time.GetUtcNow());
-            SampleRecords.KeepAsChanged(connection, lesson.Id);
+            Content.Records.KeepAsChanged(connection, lesson.Id);
         });
         return Answer.Ok();
     }
@@ -140,7 +139,7 @@ public static class LessonEndpoints
                 "UPDATE lessons SET deleted_at = @now WHERE id = @id",
                 new { id, now = Dates.Text(time.GetUtcNow()) }
             );
-            SampleRecords.KeepAsChanged(connection, id);
+            Content.Records.KeepAsChanged(connection, id);
         });
         return Answer.Ok();
     }
@@ -153,7 +152,7 @@ public static class LessonEndpoints
         programmes.Change(connection =>
         {
             StoreGame(connection, id, form["title"], reward, time.GetUtcNow());
-            SampleRecords.KeepAsChanged(connection, id);
+            Content.Records.KeepAsChanged(connection, id);
         });
         return Answer.Ok();
     }
@@ -181,7 +180,7 @@ public static class LessonEndpoints
         programmes.Change(connection =>
         {
             connection.Execute("DELETE FROM games WHERE id = @id", new { id });
-            SampleRecords.KeepAsChanged(connection, id);
+            Content.Records.KeepAsChanged(connection, id);
         });
         return Answer.Ok();
     }

@@ -1,5 +1,4 @@
 using Dapper;
-using Zorvishek.Backend.Accounts;
 using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Http;

@@ -1,4 +1,5 @@
 using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Neighbours;
 

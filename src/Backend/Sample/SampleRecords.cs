@@ -35,9 +35,6 @@ public sealed class SampleRecords
     /// <summary>The program itself asks for a few records by low numbers.</summary>
     private const int FirstFreeId = 20_000;
 
-    public static void KeepAsChanged(SqliteConnection connection, int id) =>
-        connection.Execute("UPDATE sample_records SET changed = 1 WHERE id = @id", new { id });
-
     public bool IsChanged(string key) => _known.TryGetValue(key, out var known) && known.Changed;
 
     /// <summary>Whether the record was stored now, since it is not as it was.</summary>

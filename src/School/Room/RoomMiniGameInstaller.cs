@@ -34,7 +34,7 @@ public sealed class RoomMiniGameInstaller : Module
         builder.RegisterType<ShopMessages>().SingleInstance();
         builder.RegisterType<MissedPurchases>().SingleInstance();
         builder.RegisterType<RoomCashier>().SingleInstance();
-        builder.RegisterType<RoomPurchases>().SingleInstance();
+        builder.RegisterType<RoomPurchases>().AsSelf().As<IRoomPurchases>().SingleInstance();
         builder.RegisterType<RemoveRoomItemPopup>().SingleInstance();
         builder.RegisterType<PlacingButtons>().SingleInstance();
         builder.RegisterType<ShopRoom>().AsSelf().As<IRoomStoreUI>().SingleInstance();

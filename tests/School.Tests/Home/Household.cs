@@ -1,6 +1,7 @@
 using Autofac;
 using Xunit;
 using Zorvishek.Backend;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Frames;

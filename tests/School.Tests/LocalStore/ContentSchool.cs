@@ -1,5 +1,6 @@
 using Xunit;
 using Zorvishek.Backend;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Engine.Storage;
 using Zorvishek.Records;
 using Zorvishek.School.Core;

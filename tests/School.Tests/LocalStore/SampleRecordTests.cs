@@ -1,6 +1,7 @@
 using Microsoft.Data.Sqlite;
 using Xunit;
 using Zorvishek.Backend;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Records;
 using Zorvishek.Records.Graphs;
 using Zorvishek.School.Programme;

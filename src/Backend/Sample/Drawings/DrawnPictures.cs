@@ -6,11 +6,10 @@ using Zorvishek.Records.Graphs;
 namespace Zorvishek.Backend.Sample.Drawings;
 
 /// <summary>Draws the sample's pictures when a client first asks for them: all at the first start would hold it up.</summary>
-public sealed class DrawnPictures(Database database, BackendOptions options)
+public sealed class DrawnPictures(Database database, BackendOptions options) : IDrawings
 {
     private readonly Lazy<Art> _art = new(() => new Art(options.SampleFolder));
 
-    /// <summary>Finishes those among the wanted records that are still to be drawn.</summary>
     public void Draw(IEnumerable<int> ids)
     {
         List<(int Id, string Name, string Drawing)> wanted;

@@ -7,6 +7,9 @@ namespace Zorvishek.School.Editor;
 /// <summary>Shows the latest pages of the way; each leads back to its page.</summary>
 public sealed class HeaderView : IHasContent, IDisposable
 {
+    /// <summary>Where the way begins: no category is open.</summary>
+    public const string Title = "Панель управления";
+
     private const int MostLinks = 5;
 
     /// <summary>For the menu on the left, and on the right for the button that saves.</summary>
@@ -44,7 +47,7 @@ public sealed class HeaderView : IHasContent, IDisposable
         var top = entries.Count - 1;
         _backButton.Enabled = top > 0;
         _backButton.Opacity = top > 0 ? 1 : 0.4f;
-        _backButton.Tooltip = top > 0 ? entries[top - 1].Value : AdminPanelController.Title;
+        _backButton.Tooltip = top > 0 ? entries[top - 1].Value : Title;
 
         _links.Widgets.Clear();
         for (var i = Math.Max(0, entries.Count - MostLinks); i < entries.Count; i++)

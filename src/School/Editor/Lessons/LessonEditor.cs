@@ -11,8 +11,10 @@ namespace Zorvishek.School.Editor;
 /// <param name="CourseId">None for the main programme.</param>
 public sealed record LessonPlace(AgeGroup Group, int Week, string CodeId, int PlaceInWeek = 0, int? CourseId = null)
 {
-    /// <summary>Full weeks before it have six lessons each.</summary>
-    public int Number => AdditionalLessonsTable.LessonsInWeek * (Week - 1) + PlaceInWeek + 1;
+    public const int LessonsInWeek = 6;
+
+    /// <summary>The weeks before it are full.</summary>
+    public int Number => LessonsInWeek * (Week - 1) + PlaceInWeek + 1;
 }
 
 /// <summary>What staff write about a lesson.</summary>

@@ -7,8 +7,6 @@ namespace Zorvishek.School.Editor;
 /// <summary>The lessons of one additional programme.</summary>
 public sealed class AdditionalLessonsTable(ApiLessonRepository lessons, LessonOpening opening)
 {
-    public const int LessonsInWeek = 6;
-
     /// <summary>Week by week. Their places are counted from 0, without gaps.</summary>
     public async Task<IReadOnlyList<Lesson>> LoadLessons(AdditionalCourseInfo course, CancellationToken cancel)
     {
@@ -76,7 +74,7 @@ public sealed class AdditionalLessonsTable(ApiLessonRepository lessons, LessonOp
         for (var week = 1; ; week++)
         {
             var count = lessons.Count(lesson => lesson.WeekNum == week);
-            if (count < LessonsInWeek)
+            if (count < LessonPlace.LessonsInWeek)
                 return (week, count);
         }
     }

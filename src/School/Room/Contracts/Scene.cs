@@ -60,10 +60,17 @@ public interface IRoomManipulator
 public interface IRoomStoreUI
 {
     void Setup();
-    void BuyPrototype(ShopItem item);
+    void BuyPrototype(int index);
     void Show();
     void Hide();
     bool IsShopRoomActive { get; }
+}
+
+/// <summary>What the child is about to pay.</summary>
+public interface IRoomPurchases
+{
+    /// <summary>The shop opens again, or the child leaves: what is not paid goes back.</summary>
+    void Drop();
 }
 
 /// <summary>Where in the room the child looks.</summary>

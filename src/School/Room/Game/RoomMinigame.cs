@@ -11,7 +11,7 @@ namespace Zorvishek.School.Room;
 /// Opens the child's room, keeps it after every change, and leaves it. Nothing is kept before the whole room stands: half
 /// a room must not take the place of a whole one.
 /// </summary>
-public sealed class RoomMinigame : IRoomMiniGame, IRoomMinigame, IFrameStep, IDisposable
+public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDisposable
 {
     private readonly RoomParts _parts;
     private readonly RoomTools _tools;

@@ -19,7 +19,7 @@ public sealed class RoomPurchases(
     IRoomUI ui,
     ApiService api,
     SceneLife life
-)
+) : IRoomPurchases
 {
     private const string TurnedBed = "bed_1";
 
@@ -62,7 +62,6 @@ public sealed class RoomPurchases(
             manipulator.FinishManipulation();
     }
 
-    /// <summary>The shop opens again, or the child leaves: what is not paid goes back.</summary>
     public void Drop()
     {
         if (_buying is null)

@@ -116,8 +116,9 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
         _tickets.Content.Left = _ticketsPlace;
     }
 
-    public void BuyPrototype(ShopItem item)
+    public void BuyPrototype(int index)
     {
+        var item = _shelves.Items[index];
         Logger.Log($"BUY {item.InnerName}");
         _purchases.Begin(item);
     }
@@ -205,7 +206,7 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
                 _messages.TooFewTickets();
                 break;
             default:
-                _buyItemView.ShowPanel(item, () => BuyPrototype(item));
+                _buyItemView.ShowPanel(item, () => BuyPrototype(_shelves.IndexOf(item)));
                 break;
         }
     }

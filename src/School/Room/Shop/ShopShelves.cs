@@ -24,6 +24,8 @@ public sealed class ShopShelves(IRoomStore store, IRoomStorage storage, IRoomLif
     /// <summary>In the order in which they were made; never changes while the room is open.</summary>
     public IReadOnlyList<ShopItem> Items => _items;
 
+    public int IndexOf(ShopItem item) => _items.IndexOf(item);
+
     /// <summary>Of more room; none until the price list is here.</summary>
     public int? SpaceCost { get; private set; }
     public int SpaceId { get; private set; }

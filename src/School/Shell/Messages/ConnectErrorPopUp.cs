@@ -43,7 +43,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
     public bool IsShown { get; private set; }
 
     /// <summary>The child's room, while it is open.</summary>
-    public IRoomMinigame? RoomMinigame { get; set; }
+    public IOpenRoom? RoomMinigame { get; set; }
 
     private string ActiveScene => _around.Scenes.ActiveName;
 

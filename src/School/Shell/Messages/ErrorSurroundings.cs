@@ -38,7 +38,7 @@ public interface IChangeUserPopup
 }
 
 /// <summary>The child's room while it is open.</summary>
-public interface IRoomMinigame
+public interface IOpenRoom
 {
     /// <summary>Leaves for the desk at once.</summary>
     void ExitHard();

@@ -1,4 +1,4 @@
-namespace Zorvishek.Backend;
+namespace Zorvishek.Backend.Storage;
 
 public sealed record BackendOptions
 {

@@ -5,7 +5,7 @@ using Dapper;
 using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Storage;
 
-namespace Zorvishek.Backend.Accounts;
+namespace Zorvishek.Backend.Http;
 
 /// <summary>Random texts that stand for an account. Only their hashes are stored.</summary>
 public static class Tokens
@@ -57,7 +57,7 @@ public static class Tokens
                 since = Dates.Text(now - TimeSpan.FromHours(24)),
             }
         );
-        return account ?? throw new Http.Refusal("Ссылка устарела. Запросите новое письмо.", "token");
+        return account ?? throw new Refusal("Ссылка устарела. Запросите новое письмо.", "token");
     }
 
     /// <summary>What was sent to an old address must neither confirm the new one nor open the account.</summary>

@@ -15,7 +15,7 @@ public sealed record RoomTools(
     Lazy<IRoomUI>? UI = null,
     Lazy<IRoomManipulator>? Manipulator = null,
     Lazy<IRoomStoreUI>? StoreUI = null,
-    Lazy<RoomPurchases>? Purchases = null
+    Lazy<IRoomPurchases>? Purchases = null
 )
 {
     /// <summary>Ends what is being placed.</summary>

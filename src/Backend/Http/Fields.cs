@@ -1,7 +1,6 @@
 using System.Net.Mail;
-using Zorvishek.Backend.Http;
 
-namespace Zorvishek.Backend.Accounts;
+namespace Zorvishek.Backend.Http;
 
 /// <summary>What a parent may type into a field. Each check refuses with a text shown under it.</summary>
 public static class Fields

@@ -4,22 +4,9 @@ using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Editor;
 
-/// <summary>Opens a category's first page. It stands in the menu.</summary>
-public interface IAdminMainMenuHandler
-{
-    AdminMenuCategoryType MenuCategoryType { get; }
-
-    /// <summary>Whether there is any page behind it.</summary>
-    bool CanOpen => true;
-    void Process();
-    void Cancel();
-}
-
 /// <summary>Builds the menu and changes from one category to another, once the open pages have let go.</summary>
 public sealed class AdminPanelController : ICreated
 {
-    public const string Title = "Панель управления";
-
     private const int FramesPerSecond = 30;
 
     private readonly AdminPanelConfig _config;
@@ -56,7 +43,7 @@ public sealed class AdminPanelController : ICreated
     void ICreated.OnCreated()
     {
         _device.TargetFrameRate = FramesPerSecond;
-        _header.SetNewCurrent(Title);
+        _header.SetNewCurrent(HeaderView.Title);
         foreach (var category in _config.Items)
         {
             if (_handlers.GetValueOrDefault(category.Type) is { CanOpen: true } handler)
