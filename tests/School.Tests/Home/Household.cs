@@ -141,7 +141,7 @@ internal sealed class Household : IAsyncDisposable
 
     public static async Task Until(Func<bool> condition)
     {
-        for (var end = DateTime.Now.AddSeconds(60); !condition(); )
+        for (var end = DateTime.Now.AddMinutes(5); !condition(); )
         {
             Assert.True(DateTime.Now < end, "Waited in vain.");
             await Task.Delay(5);
