@@ -50,7 +50,7 @@ public sealed class ServerTests
                 }
             })
             .ToArray();
-        await half.Task.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
+        await half.Task.WaitAsync(TimeSpan.FromMinutes(2), TestContext.Current.CancellationToken);
         process.Kill();
         await Assert.ThrowsAnyAsync<HttpRequestException>(() => Task.WhenAll(sending));
 

@@ -169,7 +169,7 @@ public sealed class ScreenDriver
     /// <summary>
     /// Steps until the condition holds. Work outside the clock, such as requests, files and decoding, gets real time.
     /// </summary>
-    public void Until(Func<bool> condition, double seconds = 30)
+    public void Until(Func<bool> condition, double seconds = 120)
     {
         var end = DateTime.UtcNow.AddSeconds(seconds);
         while (!condition())

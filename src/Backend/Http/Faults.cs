@@ -14,6 +14,9 @@ public sealed record Fault
 
     public TimeSpan Delay { get; init; }
 
+    /// <summary>The request waits for it: so a test, not a busy machine, decides what comes first.</summary>
+    public Task Until { get; init; } = Task.CompletedTask;
+
     /// <summary>Answers so without doing the work; 503 means maintenance to the client.</summary>
     public int? Status { get; init; }
     public string Text { get; init; } = "Что-то пошло не так. Попробуйте ещё раз.";

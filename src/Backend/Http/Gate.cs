@@ -40,6 +40,7 @@ public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, Ti
         if (fault is not null)
         {
             await Task.Delay(fault.Delay, context.RequestAborted);
+            await fault.Until.WaitAsync(context.RequestAborted);
             if (fault.Drop)
             {
                 Abort(context);

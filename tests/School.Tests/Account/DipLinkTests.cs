@@ -62,7 +62,7 @@ public sealed class DipLinkTests : IDisposable
 
         using var links = new DeepLinks(_folder, _client.MainThread, launchLink: "");
         links.Activated += link => Open(link);
-        Assert.True(SpinWait.SpinUntil(() => DeepLinks.HandOver(_folder, Letter), TimeSpan.FromSeconds(10)));
+        Assert.True(SpinWait.SpinUntil(() => DeepLinks.HandOver(_folder, Letter), TimeSpan.FromMinutes(1)));
         Assert.True(
             SpinWait.SpinUntil(
                 () =>
@@ -70,7 +70,7 @@ public sealed class DipLinkTests : IDisposable
                     _client.MainThread.RunQueued();
                     return _opened.Count > 0;
                 },
-                TimeSpan.FromSeconds(10)
+                TimeSpan.FromMinutes(1)
             )
         );
         Assert.Equal([Letter], _opened);

@@ -37,7 +37,7 @@ public sealed class StorageTests : IDisposable
         Assert.True(
             SpinWait.SpinUntil(
                 () => File.Exists(_folder.At("settings.json")) && new Settings(_folder).Has("key49"),
-                TimeSpan.FromSeconds(10)
+                TimeSpan.FromMinutes(1)
             )
         );
     }

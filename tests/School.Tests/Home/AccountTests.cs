@@ -139,11 +139,12 @@ public sealed class AccountTests
         {
             await home.MoveIn("Маша");
             await home.AddChild("Петя");
+            var isOlder = new TaskCompletionSource();
             home.Server.Faults.Add(
                 new()
                 {
                     Key = SetCurrentChild,
-                    Delay = TimeSpan.FromSeconds(0.5),
+                    Until = isOlder.Task,
                     Times = 1,
                 }
             );
@@ -152,7 +153,9 @@ public sealed class AccountTests
                 Answered(home, SetCurrentChild) + 1 == home.Server.RequestLog.Of(SetCurrentChild).Count
             );
 
-            Assert.True(await home.User.SetCurrentChild(home.User.Children[0].ID));
+            var newer = home.User.SetCurrentChild(home.User.Children[0].ID);
+            isOlder.SetResult();
+            Assert.True(await newer);
             Assert.False(await older);
             Assert.Equal("Маша", home.Child.Name);
         });

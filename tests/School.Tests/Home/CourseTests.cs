@@ -52,8 +52,9 @@ public sealed class CourseTests
 
             home.Server.Faults.Add(new() { Key = ShowWeek, Drop = true });
             course.GetWeekLessons(9);
-            await Household.Until(() => home.Server.RequestLog.Of(ShowWeek).Count == 4); // two weeks, each tried twice
-            await Task.Delay(50, TestContext.Current.CancellationToken);
+            var found = await Task.WhenAll(course.FetchWeek(8), course.FetchWeek(10)); // by the same requests
+            Assert.Equal([false, false], found);
+            Assert.Equal(4, home.Server.RequestLog.Of(ShowWeek).Count); // two weeks, each tried twice
             Assert.Equal([9], course.Weeks.Keys); // no answer says nothing of a week
 
             home.Server.Faults.Clear();
@@ -74,16 +75,18 @@ public sealed class CourseTests
         {
             await home.MoveIn("Маша");
             await home.AddChild("Петя");
+            var isOtherChild = new TaskCompletionSource();
             home.Server.Faults.Add(
                 new()
                 {
                     Key = SetCurrentLesson,
-                    Delay = TimeSpan.FromSeconds(0.5),
+                    Until = isOtherChild.Task,
                     Status = 500,
                 }
             );
             var lesson = home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[1][0]!);
             await home.User.SetCurrentChild(home.User.Children[1].ID);
+            isOtherChild.SetResult();
             await lesson;
             Assert.Empty(home.Screens.Messages);
         });
@@ -95,10 +98,12 @@ public sealed class CourseTests
             await home.MoveIn("Маша");
             await home.AddChild("Петя");
             var course = home.Get<RecordServices>().Fill(CourseOf(5));
-            home.Server.Faults.Add(new() { Key = ShowWeek, Delay = TimeSpan.FromSeconds(2) });
+            var isOtherChild = new TaskCompletionSource();
+            home.Server.Faults.Add(new() { Key = ShowWeek, Until = isOtherChild.Task });
 
             var fetched = course.FetchWeek(6);
             await home.OpenChild(home.User.Children[1]);
+            isOtherChild.SetResult();
 
             Assert.False(await fetched);
             Assert.Equal([5], course.Weeks.Keys);

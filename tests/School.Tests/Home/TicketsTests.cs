@@ -77,12 +77,12 @@ public sealed class TicketsTests
             async home =>
             {
                 await home.MoveIn();
-                var delay = TimeSpan.FromSeconds(2);
+                var isOver = new TaskCompletionSource();
                 home.Server.Faults.Add(
                     new()
                     {
                         Key = 71,
-                        Delay = delay,
+                        Until = isOver.Task,
                         Status = status,
                     }
                 );
@@ -91,6 +91,7 @@ public sealed class TicketsTests
 
                 Assert.Equal(TestProgramme.Tickets, home.Child.Tickets);
                 Assert.Equal(0, await PaidTickets(home));
+                isOver.SetResult();
                 await Household.Until(() => home.Get<ProgressManagerService>().GetUnsentTickets(home.Child) == 0);
                 Assert.Equal((tickets, tickets), (home.Child.Tickets, await PaidTickets(home)));
             },

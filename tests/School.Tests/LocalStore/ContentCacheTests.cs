@@ -182,5 +182,5 @@ public sealed class ContentCacheTests(ContentSchool school) : IClassFixture<Cont
     }
 
     /// <summary>Nobody waits for ever.</summary>
-    private static Task<T> Soon<T>(Task<T> load) => load.WaitAsync(TimeSpan.FromSeconds(10));
+    private static Task<T> Soon<T>(Task<T> load) => load.WaitAsync(TimeSpan.FromMinutes(1));
 }

@@ -33,6 +33,7 @@ public sealed class PlayTimeTests
             var settings = home.Get<ISettings>();
             var child = home.Get<ICurrentCoreGetter<IChild>>();
             using var playing = new SpendTimePlaying(child, () => scene, home.Api, settings, device, clock);
+            var isFast = new TaskCompletionSource();
 
             foreach (var step in day.Split(' '))
             {
@@ -57,10 +58,13 @@ public sealed class PlayTimeTests
                         home.Server.Faults.Add(new Fault { Key = AddSpentTime, Status = 500 });
                         break;
                     case "slow":
-                        home.Server.Faults.Add(new Fault { Key = AddSpentTime, Delay = TimeSpan.FromSeconds(1) });
+                        home.Server.Faults.Add(new Fault { Key = AddSpentTime, Until = isFast.Task });
                         break;
-                    case "up" or "fast":
-                        await Task.Delay(200, TestContext.Current.CancellationToken); // what was refused is refused
+                    case "fast":
+                        isFast.SetResult();
+                        break;
+                    case "up":
+                        await playing.Report; // what was refused is refused
                         home.Server.Faults.Clear();
                         break;
                     default:

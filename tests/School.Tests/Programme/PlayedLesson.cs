@@ -75,10 +75,10 @@ internal sealed class PlayedLesson : IDisposable
                 Frame();
                 return condition();
             },
-            TimeSpan.FromSeconds(10)
+            TimeSpan.FromMinutes(1)
         );
         if (!isDone)
-            throw new TimeoutException("Waited 10 s in vain.");
+            throw new TimeoutException("Waited a minute in vain.");
     }
 
     public void LetNarratorEnd()

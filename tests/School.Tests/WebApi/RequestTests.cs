@@ -138,8 +138,12 @@ public sealed class RequestTests
             using var sceneEnds = new CancellationTokenSource();
             var first = client.Api.GetUser(sceneEnds.Token);
             var second = client.Api.GetUser(sceneEnds.Token);
-            await Until(() => server.Requests.Count == period * 3 - 1);
-            await Task.Delay(100, _cancel);
+            await Until(() =>
+            {
+                client.MainThread.RunQueued();
+                return server.Requests.Count == period * 3 - 1 && announced >= period;
+            });
+            await Task.Delay(100, _cancel); // a second announcement would come now
             client.MainThread.RunQueued();
 
             Assert.Equal(period, announced);

@@ -65,7 +65,7 @@ public sealed class NewFamilyTests : IAsyncLifetime
             screen.Click("AddNewChildButton");
             screen.Until(() => screen.Shows("RegisterFinish") && !IsBusy(screen));
             screen.Click("GoNextButton");
-            screen.Until(() => screen.Run.Scenes.ActiveName == "ZazoDuvaZado" && !IsBusy(screen), seconds: 20);
+            screen.Until(() => screen.Run.Scenes.ActiveName == "ZazoDuvaZado" && !IsBusy(screen));
 
             var profile = screen.Get<ApiService>().GetUser();
             screen.Until(() => profile.IsCompleted);
@@ -111,7 +111,7 @@ public sealed class NewFamilyTests : IAsyncLifetime
             Assert.True(screen.Shows("RegisterFinish"));
             Fail(screen, () => screen.Click("GoNextButton"));
             screen.Click("GoNextButton");
-            screen.Until(() => screen.Run.Scenes.ActiveName == "ZazoDuvaZado" && !IsBusy(screen), seconds: 20);
+            screen.Until(() => screen.Run.Scenes.ActiveName == "ZazoDuvaZado" && !IsBusy(screen));
         });
 
     private static void ChooseReminders(ScreenDriver screen)

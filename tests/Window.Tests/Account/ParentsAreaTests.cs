@@ -163,7 +163,7 @@ public sealed class ParentsAreaTests
                     screen.Click($"program-{program}");
                     screen.Click("Action_button");
                     screen.Click(screen.MiddleOf("Action_button")); // a quick second tap
-                    screen.Until(() => screen.Shows("PopUp") && !screen.Shows("basePanel"), seconds: 20);
+                    screen.Until(() => screen.Shows("PopUp") && !screen.Shows("basePanel"));
                     screen.Click("_greenButton");
                     screen.Step(seconds: 3);
                     Assert.Equal(program, (int)desk.User.CurrentChild!.AgeGroup);

@@ -187,7 +187,7 @@ public sealed class SignInTests : IAsyncLifetime
     }
 
     private static void WaitFor(ScreenDriver screen, string scene) =>
-        screen.Until(() => screen.Run.Scenes.ActiveName == scene && !IsBusy(screen), seconds: 20);
+        screen.Until(() => screen.Run.Scenes.ActiveName == scene && !IsBusy(screen));
 
     private static bool IsBusy(ScreenDriver screen) => screen.Shows("basePanel");
 

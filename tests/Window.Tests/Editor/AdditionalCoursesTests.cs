@@ -64,11 +64,12 @@ public sealed class AdditionalCoursesTests(EditorSchool school) : EditorVisit(sc
                 const string all = "SELECT group_concat(game_data_id || course_preview) FROM additional_courses";
                 OpenProgrammes(screen);
                 var before = Ask<string>(all);
+                var isLate = new TaskCompletionSource();
                 Server.Faults.Add(
                     new()
                     {
                         Key = (int)ApiMethodType.GAME_DATA_GET_MANY_NEW,
-                        Delay = TimeSpan.FromSeconds(1),
+                        Until = isLate.Task,
                         Times = 1,
                     }
                 );
@@ -80,9 +81,8 @@ public sealed class AdditionalCoursesTests(EditorSchool school) : EditorVisit(sc
                         screen.Click("BackButton");
                     screen.Until(() => screen.Shows(name == "Зоопарк" ? "_programmes" : "TitleInput"));
                 }
-                screen.Step(seconds: 1.5);
-                Thread.Sleep(1200); // the server's delay
-                screen.Step(seconds: 0.5);
+                isLate.SetResult();
+                UntilAllIsAnswered(screen);
                 screen.Click("SaveButton");
                 screen.Until(() => screen.Shows("_programmes"));
                 Assert.Equal(before, Ask<string>(all));

@@ -89,6 +89,13 @@ public abstract class EditorVisit(EditorSchool school) : IClassFixture<EditorSch
         screen.Until(() => !screen.Shows("EditorSignIn"));
     }
 
+    /// <summary>Lets a late answer arrive where nothing is to be seen of it.</summary>
+    protected void UntilAllIsAnswered(ScreenDriver screen)
+    {
+        screen.Until(() => Server.RequestLog.All.All(request => request.Took > TimeSpan.Zero));
+        screen.Step(seconds: 1);
+    }
+
     /// <summary>Somebody closes the window.</summary>
     /// <returns>Whether it closes at once.</returns>
     protected bool CloseWindow(ScreenDriver screen)

@@ -103,11 +103,12 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
             AssertOpen(screen);
             Assert.Equal("Новое задание", Stored(screen, game.ID).Description);
             Fill(screen, "_description", description);
+            var isBrokenOff = new TaskCompletionSource();
             Server.Faults.Add(
                 new()
                 {
                     Key = (int)ApiMethodType.GAME_DATA_UPDATE,
-                    Delay = TimeSpan.FromSeconds(3),
+                    Until = isBrokenOff.Task,
                     Times = 1,
                 }
             );
@@ -121,6 +122,7 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
             Assert.Single(screen.Run.Scenes.All);
 
             // thrown away is thrown away, and a wanted save leaves when it is done
+            isBrokenOff.SetResult();
             screen.Until(() => Stored(screen, game.ID).Description == description); // what was sent arrives all the same
             Server.Faults.Clear();
             OpenStored(screen, (ChooseRightItems)Stored(screen, game.ID));
@@ -130,11 +132,12 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
             Assert.Equal(description, Stored(screen, game.ID).Description);
             OpenStored(screen, (ChooseRightItems)Stored(screen, game.ID));
             Fill(screen, "_description", "Оставлено");
+            var isWaitedFor = new TaskCompletionSource();
             Server.Faults.Add(
                 new()
                 {
                     Key = (int)ApiMethodType.GAME_DATA_UPDATE,
-                    Delay = TimeSpan.FromSeconds(3),
+                    Until = isWaitedFor.Task,
                     Times = 1,
                 }
             );
@@ -144,6 +147,7 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
             screen.Frame = 1 / 60.0;
             Assert.Contains("длится более 5 минут", screen.Find<TextLabel>("_message").Text);
             screen.Click("CancelButton");
+            isWaitedFor.SetResult();
             screen.Until(() => screen.Shows($"{Choice}: новая"));
             Assert.Equal("Оставлено", Stored(screen, game.ID).Description);
         });

@@ -143,11 +143,12 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
             screen =>
             {
                 OpenLessons(screen);
+                var isLate = new TaskCompletionSource();
                 Server.Faults.Add(
                     new()
                     {
                         Key = (int)ApiMethodType.LESSONS_GET_BY_ID,
-                        Delay = TimeSpan.FromSeconds(3),
+                        Until = isLate.Task,
                         Times = 1,
                     }
                 );
@@ -158,8 +159,8 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
 
                 OpenLesson(screen, "Мой дом");
                 var opened = Crumb(screen);
-                Thread.Sleep(3500); // the first answer comes now
-                screen.Step(seconds: 1);
+                isLate.SetResult();
+                UntilAllIsAnswered(screen);
                 Assert.Equal(opened, Crumb(screen));
             },
             Editor

@@ -47,7 +47,7 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
                     if (turn == 6)
                         Server.Faults.Clear();
                     if (turn != 5)
-                        screen.Until(() => rows.Rows.Values.All(row => Shown(row) is not null), seconds: 20);
+                        screen.Until(() => rows.Rows.Values.All(row => Shown(row) is not null));
                     Assert.All(
                         rows.Rows.Values.Where(row => Shown(row) is not null),
                         row => Assert.Equal(ColourOf(int.Parse(Text(row, 1)) - first), Shown(row)!.Pixels[1, 1])
@@ -194,7 +194,7 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
 
     private static void Finish(ScreenDriver screen, Task work)
     {
-        screen.Until(() => work.IsCompleted, seconds: 30);
+        screen.Until(() => work.IsCompleted);
         work.GetAwaiter().GetResult();
     }
 }

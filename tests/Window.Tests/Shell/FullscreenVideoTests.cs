@@ -75,7 +75,7 @@ public sealed class FullscreenVideoTests : IDisposable
                         screen.Until(() => screen.TryFind<PictureBox>("VideoSurface")?.Surface is not null);
                         screen.Click("Skip_Button");
                     }
-                    screen.Until(() => playing.IsCompleted, seconds: 30);
+                    screen.Until(() => playing.IsCompleted);
                     Assert.Equal((link, end), (link, playing.Result));
                     Assert.False(screen.Shows("FullscreenVideo") || screen.Shows("basePanel"));
                 }

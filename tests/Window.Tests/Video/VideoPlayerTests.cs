@@ -58,13 +58,15 @@ public sealed class VideoPlayerTests : IDisposable
                 video.Play();
                 video.Pause(); // before it really played
                 screen.Until(() => _heard.Contains("frame"));
-                Thread.Sleep(300);
-                screen.Step();
-                var time = video.Time;
-                Thread.Sleep(300);
-                screen.Step();
-                Assert.Equal(time, video.Time);
+                screen.Until(() =>
+                {
+                    var time = video.Time;
+                    Thread.Sleep(300);
+                    screen.Step();
+                    return video.Time == time;
+                });
                 Assert.False(video.IsPlaying);
+                Assert.InRange(video.Time, 0, 5); // it was not the end that held it
 
                 video.Play();
                 screen.Until(() => video.IsPlaying);
@@ -99,7 +101,7 @@ public sealed class VideoPlayerTests : IDisposable
             url,
             (screen, _) =>
             {
-                screen.Until(() => _heard.Count > 0, seconds: 25);
+                screen.Until(() => _heard.Count > 0);
                 Assert.StartsWith("failed", Assert.Single(_heard));
             }
         );

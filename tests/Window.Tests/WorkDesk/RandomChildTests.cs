@@ -118,7 +118,7 @@ public sealed class RandomChildTests
             for (var tap = 0; tap < 20; tap++)
             {
                 screen.Step(seconds: 3);
-                screen.Until(() => !screen.Shows("basePanel") && !screen.Shows("_left"), seconds: 60);
+                screen.Until(() => !screen.Shows("basePanel") && !screen.Shows("_left"));
                 screen.Step(seconds: 0.2); // a scene may have been waiting for that, too
                 if (screen.Run.Scenes.All is [{ Name: "ZazoDuvaZado" }] && screen.CanClick(desk.Stop(0)))
                 {

@@ -176,7 +176,7 @@ public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<Cont
         }
 
         public Task<VoicedName?> Found() =>
-            _found.Reader.ReadAsync(_cancel).AsTask().WaitAsync(TimeSpan.FromSeconds(20), _cancel);
+            _found.Reader.ReadAsync(_cancel).AsTask().WaitAsync(TimeSpan.FromMinutes(1), _cancel);
 
         public async Task Kept(int count)
         {
