@@ -165,7 +165,7 @@ internal static class DrawingFigures
             correct[x, y] = isLine ? ColoringConfig.OutlineColor : Color.CornflowerBlue;
             outlines[x, y] = isLine ? ColoringConfig.OutlineColor : default;
         }
-        var game = new ColoringConfig().GetMiniGame(new Coloring(-8), "Game8");
+        var game = new ColoringConfig().GetMiniGame(new Coloring(-8));
         game.CorrectImage = new() { Texture = new Picture(correct) };
         game.MaskImage = new() { Texture = new Picture(outlines) };
         return game;

@@ -7,7 +7,7 @@ namespace Zorvishek.School.MiniGames;
 /// <summary>All games that can be played, a line each.</summary>
 public sealed class GamesInstaller : Module
 {
-    private static readonly IReadOnlyList<GameInstaller> s_games =
+    public static IReadOnlyList<GameInstaller> Games { get; } =
     [
         new StandInGameInstaller(),
         new ChooseRightItemsInstaller(),
@@ -27,11 +27,11 @@ public sealed class GamesInstaller : Module
         new CollectPuzzleInstaller(),
     ];
 
-    public static IEnumerable<MiniGameData> Kinds => s_games.Select(game => game.Kind);
+    public static IEnumerable<MiniGameData> Kinds => Games.Select(game => game.Kind);
 
     protected override void Load(ContainerBuilder builder)
     {
-        foreach (var game in s_games)
+        foreach (var game in Games)
         {
             builder.RegisterInstance(game.Kind);
             builder.RegisterInstance(new SceneEntry(game.Kind.SceneName, () => game));

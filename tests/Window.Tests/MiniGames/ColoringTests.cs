@@ -131,7 +131,7 @@ public class ColoringTests
                 : default;
             outlines[x, y] = !canDrawOnBackground && x is >= 100 and < 104 ? ColoringConfig.OutlineColor : default;
         }
-        var game = new ColoringConfig().GetMiniGame(new Coloring(-8), "Game8");
+        var game = new ColoringConfig().GetMiniGame(new Coloring(-8));
         game.CanDrawOnBackgroung = canDrawOnBackground;
         game.CorrectImage = new() { Texture = new Picture(correct) };
         game.MaskImage = new() { Texture = new Picture(outlines) };

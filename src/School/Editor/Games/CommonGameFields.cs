@@ -9,19 +9,6 @@ namespace Zorvishek.School.Editor;
 /// <summary>The part of the form that all games share. What staff enter stands in the game at once.</summary>
 public sealed class CommonGameFields
 {
-    /// <summary>These kinds have, or need, their own way of judging.</summary>
-    private static readonly HashSet<GameType> s_checkIsFixed =
-    [
-        GameType.Game2,
-        GameType.Game3,
-        GameType.Game5,
-        GameType.Game8,
-        GameType.Game9,
-        GameType.Game10,
-        GameType.Game11,
-        GameType.Game15,
-    ];
-
     private readonly GamePickers _pickers;
     private readonly NewGameDefaults _defaults;
     private readonly IChannelDictor _dictor;
@@ -99,7 +86,7 @@ public sealed class CommonGameFields
     public Widget Content => _layout.Root;
 
     /// <param name="hasOwnExample">Then there is no other to choose.</param>
-    public void Show(MiniGame game, bool hasOwnExample)
+    public void Show(MiniGame game, bool hasOwnExample, bool hasCheckChoice)
     {
         (_game, _hasOwnExample) = (game, hasOwnExample);
         if (game.CongratulationsPause == 0)
@@ -118,7 +105,7 @@ public sealed class CommonGameFields
         ShowPreview();
         ShowBackground();
         _checkResult.IsChecked = game.showReady;
-        _checkResult.Enabled = !s_checkIsFixed.Contains(game.GameType);
+        _checkResult.Enabled = hasCheckChoice;
         _example.IsChecked = game.showExample;
         ShowExample();
     }

@@ -105,7 +105,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
         _own.Widgets.Add(editor.Content);
         _editMode.Visible = editor.HasEditMode;
         _form.Down = 0;
-        Fields.Show(game, editor.HasOwnExample);
+        Fields.Show(game, editor.HasOwnExample, _kinds.GetMiniGameData(game.GameType)?.HasCheckChoice == true);
         ShowId();
         editor.InitializeUI();
         Open();

@@ -3,15 +3,19 @@ using Microsoft.Xna.Framework;
 namespace Zorvishek.School.MiniGames;
 
 public sealed class BalloonsInstaller()
-    : GameInstaller<Balloons, BalloonsGameView>(new("Шарики", "Balloons", id => new Balloons(id), GetMiniGame))
+    : GameInstaller<Balloons, BalloonsGameView>(
+        new("Шарики", "Balloons", id => new Balloons(id), GetMiniGame) { HasCheckChoice = true }
+    )
 {
+    private const string Task = "Лопни красные шарики!";
+
     private static Balloons GetMiniGame()
     {
         var game = new Balloons(-1)
         {
             Title = "Шарики",
-            Description = "Лопни красные шарики!",
-            SoundHint = SampleContent.Task("Лопни красные шарики"),
+            Description = Task,
+            SoundHint = SampleContent.Speech(Task),
             CongratulationsPause = 2,
         };
         string[] colours = ["coral", "blue", "coral", "yellow", "green", "coral"];

@@ -14,6 +14,8 @@ public sealed class BuildConstructInstaller()
         }
     )
 {
+    private const string Task = "Собери снеговика!";
+
     /// <summary>Below the middle of the screen, since the header covers its upper edge.</summary>
     private const float Middle = -75;
 
@@ -30,8 +32,8 @@ public sealed class BuildConstructInstaller()
         new(-1)
         {
             Title = "Собери фигуру",
-            Description = "Собери снеговика!",
-            SoundHint = SampleContent.Task("Собери снеговика"),
+            Description = Task,
+            SoundHint = SampleContent.Speech(Task),
             CongratulationsPause = 2,
             Background = SampleContent.Asset("figure/ground", 10),
             Elements = [.. s_snowman.Select((part, i) => SampleContent.Asset($"figure/{part.Part}", i + 1))],

@@ -6,7 +6,7 @@ namespace Zorvishek.School.MiniGames;
 /// <summary>A game to try without a lesson.</summary>
 public sealed class ChooseRightItemsDebugConfig : ConfigBase
 {
-    private readonly string _description = "Найди фрукты и ягоды";
+    private readonly string _description = "Найди фрукты и ягоды!";
     private readonly string _exampleData = "яблоко";
     private readonly (string Name, bool IsCorrect)[] _itemData =
     [
@@ -41,7 +41,7 @@ public sealed class ChooseRightItemsDebugConfig : ConfigBase
         choice.Description = _description;
         choice.TargetImage = SampleContent.Pictures(_exampleData).Single();
         choice.TargetImage.ID = 0;
-        choice.SoundHint = SampleContent.Speech("Game4");
+        choice.SoundHint = SampleContent.Speech(_description);
         choice.CongratulationsPause = 2;
     }
 }

@@ -14,6 +14,7 @@ public sealed class ChooseRightItemsInstaller()
             ChooseRightItemsDebugConfig.GetMiniGame
         )
         {
+            HasCheckChoice = true,
             Sounds =
             {
                 [0] = General_4_1, // wrong

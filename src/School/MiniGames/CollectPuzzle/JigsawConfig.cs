@@ -6,6 +6,8 @@ namespace Zorvishek.School.MiniGames;
 /// <summary>The usual shape of the pieces, and a jigsaw to try.</summary>
 public static class JigsawConfig
 {
+    private const string Task = "Собери осенний лес!";
+
     /// <summary>Dark where the tabs above and right of a block are.</summary>
     public static Picture DefaultForm => field ??= Load("tabs-form");
 
@@ -17,11 +19,11 @@ public static class JigsawConfig
         new(-9)
         {
             Title = "Пазл",
-            Description = "Собери лес!",
+            Description = Task,
             Image = SampleContent.Drawing("forest.jpg"),
             PictureSize = new(680, 510),
             SizeInQuad = new(3, 2),
-            SoundHint = SampleContent.Speech("Game9"),
+            SoundHint = SampleContent.Speech(Task),
             CongratulationsPause = 2,
         };
 

@@ -8,6 +8,7 @@ public sealed class CollectWordInstaller()
     : RowInstaller<CollectWord>(
         new("Собери слово", "CollectWord", id => new CollectWord(id), GetMiniGame)
         {
+            HasCheckChoice = true,
             Sounds = { [0] = General_1_1, [1] = General_10_2_2_7 },
         }
     )
@@ -15,7 +16,6 @@ public sealed class CollectWordInstaller()
     private static CollectWord GetMiniGame() =>
         Fill(
             new CollectWord(-1) { Title = "Собери слово" },
-            "Game13",
             "Расставь цифры по порядку!",
             "один",
             "два",
@@ -40,10 +40,10 @@ public abstract class RowInstaller<TGame>(MiniGameData kind) : MovingInstaller<T
     /// <summary>As large as the sample's pictures are: larger ones would be blurred.</summary>
     private const float Picture = 270;
 
-    protected static TGame Fill(TGame game, string speech, string task, params string[] words)
+    protected static TGame Fill(TGame game, string task, params string[] words)
     {
         game.Description = task;
-        game.SoundHint = SampleContent.Speech(speech);
+        game.SoundHint = SampleContent.Speech(task);
         game.CongratulationsPause = 2;
         game.ItemCount = words.Length;
         game.indent = new(Math.Max(50, Row - words.Length * (Picture + game.distance)), 50);

@@ -34,13 +34,12 @@ public class ColoringConfig : ConfigBase
 
     /// <summary>A game to try without a lesson.</summary>
     /// <param name="game">Still empty.</param>
-    /// <param name="speech">The spoken task.</param>
-    public TGame GetMiniGame<TGame>(TGame game, string speech)
+    public TGame GetMiniGame<TGame>(TGame game)
         where TGame : Coloring
     {
         SetParams(game);
         game.Title = Title;
-        game.SoundHint = SampleContent.Speech(speech);
+        game.SoundHint = SampleContent.Speech(Description);
         game.CongratulationsPause = 2;
         return game;
     }

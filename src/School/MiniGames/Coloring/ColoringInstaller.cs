@@ -6,5 +6,5 @@ public sealed class ColoringInstaller()
         ColoringConfig.Tools
     )
 {
-    private static Coloring GetSample() => new ColoringConfig().GetMiniGame(new Coloring(-8), "Game8");
+    private static Coloring GetSample() => new ColoringConfig().GetMiniGame(new Coloring(-8));
 }

@@ -8,5 +8,5 @@ public sealed class DrawLetterInstaller()
         [new(DrawTools.Brush, "tool-brush", LineWidth: 36)] // a clean line covers half as much beside the dots as is allowed
     )
 {
-    private static DrawLetter GetSample() => new DrawLetterConfig().GetMiniGame(new DrawLetter(-2), "Game2");
+    private static DrawLetter GetSample() => new DrawLetterConfig().GetMiniGame(new DrawLetter(-2));
 }

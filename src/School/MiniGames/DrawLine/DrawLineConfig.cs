@@ -15,7 +15,7 @@ public sealed class DrawLineConfig : ConfigBase
         var game = new DrawLine(-1)
         {
             Title = "Соедини пары",
-            SoundHint = SampleContent.Task("Кто что любит"),
+            SoundHint = SampleContent.Speech(Description),
             CongratulationsPause = 2,
         };
         new DrawLineConfig().SetParams(game);

@@ -6,6 +6,7 @@ public sealed class DrawLineInstaller()
     : GameInstaller<DrawLine, DrawLineGameView>(
         new("Соедини пары", "DrawLine", id => new DrawLine(id), DrawLineConfig.GetMiniGame)
         {
+            HasCheckChoice = true,
             Sounds =
             {
                 [0] = General_6_2, // right

@@ -6,6 +6,8 @@ namespace Zorvishek.School.MiniGames;
 /// <summary>How the pairs game looks without a lesson's wishes, and a game to try it.</summary>
 public sealed class MemoryConfig : IDisposable
 {
+    private const string Task = "Найди одинаковые картинки!";
+
     private readonly Picture _back = PictureLoader.LoadNow(Assets.At("pictures", "card-back.png"));
     private readonly Picture _front = PictureLoader.LoadNow(Assets.At("pictures", "card-front.png"));
 
@@ -19,9 +21,9 @@ public sealed class MemoryConfig : IDisposable
         new(-1)
         {
             Title = "Найди пары",
-            Description = "Открой две одинаковые картинки",
+            Description = Task,
             Pictures = [.. SampleContent.Pictures("медведь", "лиса", "кролик", "лягушка", "сова", "кошка")],
-            SoundHint = SampleContent.Speech("Game10"),
+            SoundHint = SampleContent.Speech(Task),
             CongratulationsPause = 2,
         };
 

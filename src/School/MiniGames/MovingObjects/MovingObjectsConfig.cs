@@ -8,6 +8,7 @@ namespace Zorvishek.School.MiniGames;
 /// <summary>A sorting game to try without a lesson.</summary>
 public static class MovingObjectsConfig
 {
+    private const string Task = "Фрукты положи к яблоку, а овощи к морковке!";
     private const float BoxY = 60;
     private const float StartY = -390;
     private const float InBox = 76;
@@ -26,12 +27,12 @@ public static class MovingObjectsConfig
         var game = new MovingObjects(-1)
         {
             Title = "Разложи по местам",
-            Description = "Фрукты положи к яблоку, а овощи к морковке!",
+            Description = Task,
             showReady = false,
             AllowWrongPlace = false,
             BoxSize = new(172, 172),
             ItemSize = new(140, 140),
-            SoundHint = SampleContent.Speech("Game7"),
+            SoundHint = SampleContent.Speech(Task),
             CongratulationsPause = 2,
         };
         var things = s_boxes.Sum(box => box.Things.Length);

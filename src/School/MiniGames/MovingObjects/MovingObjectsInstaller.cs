@@ -6,6 +6,7 @@ public sealed class MovingObjectsInstaller()
     : MovingInstaller<MovingObjects, Game7GameView>(
         new("Разложи по местам", "MovingObjects", id => new MovingObjects(id), MovingObjectsConfig.GetMiniGame)
         {
+            HasCheckChoice = true,
             Sounds =
             {
                 [0] = General_7_1, // comes back

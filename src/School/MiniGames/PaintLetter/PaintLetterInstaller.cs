@@ -8,5 +8,5 @@ public sealed class PaintLetterInstaller()
         [new(DrawTools.Brush, "tool-brush", LineWidth: 64)] // half as wide as a letter's line
     )
 {
-    private static PaintLetter GetSample() => new PaintLetterConfig().GetMiniGame(new PaintLetter(-3), "Game3");
+    private static PaintLetter GetSample() => new PaintLetterConfig().GetMiniGame(new PaintLetter(-3));
 }

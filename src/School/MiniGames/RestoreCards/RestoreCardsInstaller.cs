@@ -6,6 +6,7 @@ public sealed class RestoreCardsInstaller()
     : RowInstaller<RestoreCards>(
         new("Восстанови картинки", "RestoreCards", id => new RestoreCards(id), GetMiniGame)
         {
+            HasCheckChoice = true,
             Sounds = { [0] = General_1_1, [1] = General_10_2_2_7 },
         }
     )
@@ -13,7 +14,6 @@ public sealed class RestoreCardsInstaller()
     private static RestoreCards GetMiniGame() =>
         Fill(
             new RestoreCards(-1) { Title = "Восстанови картинки", ShowTime = 5 },
-            "Game1",
             "Кто был сначала, а кто потом?",
             "яйцо",
             "цыплёнок",

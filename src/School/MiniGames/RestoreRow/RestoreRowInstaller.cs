@@ -6,6 +6,7 @@ public sealed class RestoreRowInstaller()
     : RowInstaller<RestoreRow>(
         new("Восстанови ряд", "RestoreRow", id => new RestoreRow(id), GetMiniGame)
         {
+            HasCheckChoice = true,
             Sounds =
             {
                 [0] = General_1_1,
@@ -18,8 +19,7 @@ public sealed class RestoreRowInstaller()
     private static RestoreRow GetMiniGame() =>
         Fill(
             new RestoreRow(-1) { Title = "Восстанови ряд", ShowTime = 5 },
-            "Game12",
-            "Запомни, кто где сидит, и верни всех на места!",
+            "Запомни, кто где сидит! Верни всех на места!",
             "кошка",
             "собака",
             "утка",

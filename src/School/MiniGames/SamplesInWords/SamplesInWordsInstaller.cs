@@ -11,6 +11,5 @@ public sealed class SamplesInWordsInstaller()
         [new(DrawTools.Brush, "tool-brush", LineWidth: 36)]
     )
 {
-    private static SamplesInWords GetSample() =>
-        new SamplesInWordsConfig().GetMiniGame(new SamplesInWords(-15), "Game2");
+    private static SamplesInWords GetSample() => new SamplesInWordsConfig().GetMiniGame(new SamplesInWords(-15));
 }

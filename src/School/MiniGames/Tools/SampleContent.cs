@@ -39,17 +39,10 @@ public static class SampleContent
     public static TextureData Drawing(string name) =>
         new() { Name = name, data = File.ReadAllBytes(At("drawings", "finished", name)) };
 
-    /// <summary>What the narrator says, by the name of its file.</summary>
-    public static SoundData Speech(string name)
+    /// <summary>A task as it is spoken. Its file is named by its words, without marks.</summary>
+    public static SoundData Speech(string task)
     {
-        var speech = new SoundData { Name = name, Extension = ".ogg" };
-        speech.SetPath(Assets.At("sounds", "narrator", name + ".ogg"));
-        return speech;
-    }
-
-    /// <summary>A task of the sample's lessons as it is spoken, by its words without marks.</summary>
-    public static SoundData Task(string words)
-    {
+        var words = string.Concat(task.Where(letter => char.IsLetterOrDigit(letter) || letter == ' '));
         var speech = new SoundData { Name = words, Extension = ".ogg" };
         speech.SetPath(At("speech", words + ".ogg"));
         return speech;

@@ -18,6 +18,12 @@ public sealed record MiniGameData(string Title, string SceneName, Func<int, Mini
     /// <summary>What is heard at <see cref="MiniGame.SoundAction"/>, by the number of the action.</summary>
     public Dictionary<int, UI_Effects> Sounds { get; } = [];
 
+    /// <summary>
+    /// Staff choose whether the child says by the check button that its answer is ready. Without that choice the game
+    /// decides: its rules need one of the two.
+    /// </summary>
+    public bool HasCheckChoice { get; init; }
+
     /// <summary>Fills a new game, where the constructor does not.</summary>
     public ConfigBase? Config { get; init; }
 }
