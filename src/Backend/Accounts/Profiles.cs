@@ -12,7 +12,10 @@ public sealed class Profiles(Database database, Pupils pupils, Links links)
     {
         using var connection = database.Open();
         using var snapshot = connection.BeginTransaction(deferred: true);
-        var row = connection.QuerySingle<AccountRow>("SELECT * FROM accounts WHERE id = @account", new { account });
+        var profile = connection.QuerySingle<ProfileAnswer>(
+            "SELECT *, mark AS marked, tutorial_seen AS show_tutorial FROM accounts WHERE id = @account",
+            new { account }
+        );
         var networks = connection
             .Query<(int Type, string Id)>(
                 "SELECT type_id, network_id FROM social_bindings WHERE account_id = @account ORDER BY type_id",
@@ -22,47 +25,18 @@ public sealed class Profiles(Database database, Pupils pupils, Links links)
             .ToList();
         var facebook = networks.Exists(n => n.SocialNetworkTypeId == SocialNetworks.Facebook);
         var apple = networks.Exists(n => n.SocialNetworkTypeId == SocialNetworks.Apple);
-        return new ProfileAnswer
+        return profile with
         {
-            Id = row.id,
-            Name = row.name,
-            Surname = row.surname,
-            Patronymic = row.patronymic,
-            Email = row.email,
-            Phone = row.phone,
-            EmailVerified = row.email_verified,
-            RegionName = row.region_name,
-            Timezone = row.timezone,
-            Region = new RegionAnswer(row.region_name, row.timezone),
-            ReferralCode = links.To("/invitation/" + row.referral_code),
+            Region = new RegionAnswer(profile.RegionName, profile.Timezone),
+            ReferralCode = links.To("/invitation/" + profile.ReferralCode),
             FacebookConnected = facebook,
             TiedFacebook = facebook ? 1 : 0,
             AppleConnected = apple,
             TiedApple = apple ? 1 : 0,
-            Marked = row.mark != 0,
-            ShowTutorial = row.tutorial_seen != 0,
             BindingUserSocialNetworks = networks,
             Children = pupils.ReadShort(connection, account),
         };
     }
-
-#pragma warning disable IDE1006, CS8618 // named as the columns are
-    private sealed record AccountRow
-    {
-        public int id { get; init; }
-        public string name { get; init; }
-        public string surname { get; init; }
-        public string patronymic { get; init; }
-        public string email { get; init; }
-        public string phone { get; init; }
-        public int email_verified { get; init; }
-        public string region_name { get; init; }
-        public string timezone { get; init; }
-        public string referral_code { get; init; }
-        public int mark { get; init; }
-        public int tutorial_seen { get; init; }
-    }
-#pragma warning restore IDE1006, CS8618
 }
 
 public sealed record ProfileAnswer

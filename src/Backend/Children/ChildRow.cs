@@ -1,24 +1,22 @@
 namespace Zorvishek.Backend.Children;
 
-/// <summary>A row of "children"; Dapper fills it by the columns' names.</summary>
-#pragma warning disable IDE1006, CS8618
+/// <summary>A row of "children".</summary>
 public sealed record ChildRow
 {
-    public int id { get; init; }
-    public string name { get; init; }
-    public int avatar { get; init; }
-    public string birthday { get; init; }
-    public int is_sequential { get; init; }
-    public int age_group_id { get; init; }
-    public int age_group_count_change { get; init; }
-    public int tickets_count { get; init; }
-    public int earned_tickets { get; init; }
-    public int remind_about_lessons { get; init; }
-    public string notification_days_of_week { get; init; }
-    public string notification_time_send { get; init; }
-    public string starting_teaching { get; init; }
-    public int hint_show { get; init; }
-    public bool main { get; init; }
-    public int course_id { get; init; }
+    public required int Id { get; init; }
+    public required string Name { get; init; }
+    public required int Avatar { get; init; }
+    public required string Birthday { get; init; }
+    public required int IsSequential { get; init; }
+    public required int AgeGroupId { get; init; }
+    public required int AgeGroupCountChange { get; init; }
+    public required int TicketsCount { get; init; }
+    public required int EarnedTickets { get; init; }
+    public required int RemindAboutLessons { get; init; }
+    public required string NotificationDaysOfWeek { get; init; }
+    public required string NotificationTimeSend { get; init; }
+    public required string StartingTeaching { get; init; }
+    public required int HintShow { get; init; }
+    public required bool Main { get; init; }
+    public required int CourseId { get; init; }
 }
-#pragma warning restore IDE1006, CS8618

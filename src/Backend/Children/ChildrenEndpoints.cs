@@ -142,9 +142,9 @@ public static class ChildrenEndpoints
                 var child = Pupils.Find(connection, caller, id);
                 if (!connection.ExecuteScalar<bool>("SELECT count(*) FROM age_groups WHERE id = @group", new { group }))
                     throw new Refusal("Такой программы нет.", "age_group_id");
-                if (group == child.age_group_id)
+                if (group == child.AgeGroupId)
                     return pupils.Read(connection, caller, id); // the request came twice
-                if (child.age_group_count_change >= MostProgrammeChanges)
+                if (child.AgeGroupCountChange >= MostProgrammeChanges)
                 {
                     throw new Refusal(
                         "Программу уже меняли дважды. Чтобы сменить её ещё раз, напишите в поддержку.",

@@ -34,7 +34,7 @@ public static class CourseEndpoints
                     {
                         main = course.IsMain,
                         course = course.Id,
-                        child.id,
+                        id = child.Id,
                     }
                 );
                 return pupils.ReadCourse(connection, child, course);
@@ -60,7 +60,7 @@ public static class CourseEndpoints
                     """,
                     new
                     {
-                        child.id,
+                        id = child.Id,
                         main = course.IsMain,
                         course = course.Id,
                         week,
@@ -80,7 +80,7 @@ public static class CourseEndpoints
         var week =
             pupils.CurrentCourse(child).Weeks.FirstOrDefault(week => week.Number == number)
             ?? throw Refusal.NotFound("Эта неделя ещё закрыта.");
-        return Answer.Ok(Pupils.Progress(connection, child.id).Describe([week])[0].Lessons);
+        return Answer.Ok(Pupils.Progress(connection, child.Id).Describe([week])[0].Lessons);
     }
 
     private static IResult SetCurrentLesson(Form form, Caller caller, Database database, Programmes programmes)
@@ -101,7 +101,7 @@ public static class CourseEndpoints
                 """,
                 new
                 {
-                    child.id,
+                    id = child.Id,
                     main = course.IsMain,
                     course = course.Id,
                     week = week.Number,
@@ -115,7 +115,7 @@ public static class CourseEndpoints
     private static Course FindCourse(Form form, ChildRow child, Programmes programmes)
     {
         var (main, id) = (form.Flag("main"), form.Number("course_id"));
-        return programmes.Current.For(child.age_group_id).FirstOrDefault(c => c.IsMain == main && c.Id == id)
+        return programmes.Current.For(child.AgeGroupId).FirstOrDefault(c => c.IsMain == main && c.Id == id)
             ?? throw Refusal.NotFound("Такой программы у ученика нет.");
     }
 }

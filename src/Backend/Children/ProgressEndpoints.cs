@@ -37,7 +37,7 @@ public static class ProgressEndpoints
         Answer.Ok(
             database.Write(connection =>
             {
-                var child = Pupils.Find(connection, caller, form.Number("child_id")).id;
+                var child = Pupils.Find(connection, caller, form.Number("child_id")).Id;
                 var lesson = FindLesson(programmes, form.Number("game_data_id"));
                 store(connection, child, lesson.Id);
                 return Pupils.Progress(connection, child).Describe(lesson);

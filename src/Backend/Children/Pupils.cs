@@ -44,30 +44,30 @@ public sealed class Pupils(Programmes programmes, TimeProvider time)
             "SELECT current_week, lesson_id FROM child_courses WHERE child_id = @id AND main = @main AND course_id = @course",
             new
             {
-                child.id,
+                id = child.Id,
                 main = course.IsMain,
                 course = course.Id,
             }
         );
-        return Progress(connection, child.id).Describe(course, WeekOf(course, week), lesson, allWeeks: true);
+        return Progress(connection, child.Id).Describe(course, WeekOf(course, week), lesson, allWeeks: true);
     }
 
     public static Progress Progress(SqliteConnection connection, int child) =>
         Progress(connection, [child]).GetValueOrDefault(child, Children.Progress.None);
 
     public Course CurrentCourse(ChildRow child) =>
-        (child.main ? null : programmes.Current.Find(false, child.course_id))
+        (child.Main ? null : programmes.Current.Find(false, child.CourseId))
         ?? MainCourse(child)
         ?? throw Refusal.NotFound("Для этого возраста пока нет программы.");
 
-    public Course? MainCourse(ChildRow child) => programmes.Current.Find(true, child.age_group_id);
+    public Course? MainCourse(ChildRow child) => programmes.Current.Find(true, child.AgeGroupId);
 
     private List<ChildAnswer> Describe(SqliteConnection connection, List<ChildRow> children, bool allWeeks)
     {
         if (children.Count == 0)
             return [];
 
-        var ids = children.ConvertAll(child => child.id);
+        var ids = children.ConvertAll(child => child.Id);
         var progress = Progress(connection, ids);
         var places = connection
             .Query<(int Child, bool Main, int Course, int Week, int Lesson)>(
@@ -83,18 +83,18 @@ public sealed class Pupils(Programmes programmes, TimeProvider time)
             .ToDictionary(row => row.Child, row => row.Date);
         return children.ConvertAll(child =>
         {
-            var done = progress.GetValueOrDefault(child.id, Children.Progress.None);
-            var courses = programmes.Current.For(child.age_group_id).ToList();
+            var done = progress.GetValueOrDefault(child.Id, Children.Progress.None);
+            var courses = programmes.Current.For(child.AgeGroupId).ToList();
             var current = CurrentCourse(child);
             return Describe(
                 child,
                 done,
-                bonuses.GetValueOrDefault(child.id, ""),
+                bonuses.GetValueOrDefault(child.Id, ""),
                 new CourseIdAnswer(current.IsMain ? 1 : 0, current.Id),
                 unseen: [.. courses.Where(c => !c.IsMain && !done.HasPlayed(c)).Select(c => c.Id)],
                 courses.ConvertAll(course =>
                 {
-                    var (week, lesson) = places.GetValueOrDefault((child.id, course.IsMain, course.Id));
+                    var (week, lesson) = places.GetValueOrDefault((child.Id, course.IsMain, course.Id));
                     // Nothing ever fetches the other weeks of an additional course.
                     return done.Describe(course, WeekOf(course, week), lesson, allWeeks || !course.IsMain);
                 })
@@ -111,33 +111,33 @@ public sealed class Pupils(Programmes programmes, TimeProvider time)
         List<CourseAnswer> courses
     )
     {
-        var start = Dates.Read(child.starting_teaching);
+        var start = Dates.Read(child.StartingTeaching);
         var now = time.GetUtcNow().UtcDateTime;
         var months = (now.Year - start.Year) * 12 + now.Month - start.Month;
         var nextMonth = start.AddMonths(months) > now ? start.AddMonths(months) : start.AddMonths(months + 1);
         return new ChildAnswer
         {
-            Id = child.id,
-            Name = child.name,
-            AvatarId = child.avatar,
-            Birthday = child.birthday,
-            IsSequential = child.is_sequential,
-            AgeGroupId = child.age_group_id,
-            AgeGroupCountChange = child.age_group_count_change,
+            Id = child.Id,
+            Name = child.Name,
+            AvatarId = child.Avatar,
+            Birthday = child.Birthday,
+            IsSequential = child.IsSequential,
+            AgeGroupId = child.AgeGroupId,
+            AgeGroupCountChange = child.AgeGroupCountChange,
             StatusName = Titles.First(title => progress.Stars >= title.Stars).Name,
-            TicketsCount = child.tickets_count,
-            SpentTickets = child.earned_tickets - child.tickets_count,
-            EarnedTickets = child.earned_tickets,
+            TicketsCount = child.TicketsCount,
+            SpentTickets = child.EarnedTickets - child.TicketsCount,
+            EarnedTickets = child.EarnedTickets,
             StarsCount = progress.Stars,
-            RemindAboutLessons = child.remind_about_lessons,
-            NotificationDaysOfWeek = child.notification_days_of_week,
-            NotificationTimeSend = child.notification_time_send,
-            StartingTeaching = child.starting_teaching,
+            RemindAboutLessons = child.RemindAboutLessons,
+            NotificationDaysOfWeek = child.NotificationDaysOfWeek,
+            NotificationTimeSend = child.NotificationTimeSend,
+            StartingTeaching = child.StartingTeaching,
             EndDate = Dates.Text(start.AddYears(1)),
             EndMonth = Dates.Text(nextMonth),
             NextMonthDate = Dates.Text(nextMonth),
             LastBonus = lastBonus == "" ? "" : lastBonus + " 00:00:00",
-            HintShow = child.hint_show,
+            HintShow = child.HintShow,
             NotViewedAdditional = unseen,
             CurrentCourseId = current,
             Courses = courses,

@@ -109,49 +109,40 @@ public static class AdditionalCourseEndpoints
         };
 
     private static AdditionalCourse Read(Form form, int id) =>
-        new(
-            id,
-            form["name"],
-            form["description"],
-            form["short_description"],
-            form.Number("is_sequential"),
-            form.Number("game_data_id"),
-            form["base64_code"],
-            form.Numbers("age_group_ids"),
-            form.Number("active")
-        );
+        new()
+        {
+            Id = id,
+            Name = form["name"],
+            Description = form["description"],
+            ShortDescription = form["short_description"],
+            IsSequential = form.Number("is_sequential"),
+            GameDataId = form.Number("game_data_id"),
+            CoursePreview = form["base64_code"],
+            AgeGroupIds = form.Numbers("age_group_ids"),
+            Active = form.Number("active"),
+        };
 
     private static IEnumerable<AdditionalCourse> Read(SqliteConnection connection) =>
-        connection
-            .Query<(int, string, string, string, int, int, string, string, int)>(
-                """
-                SELECT id, name, description, short_description, is_sequential, game_data_id, course_preview,
-                    age_group_ids, active
-                FROM additional_courses ORDER BY id
-                """
-            )
-            .Select(row => new AdditionalCourse(
-                row.Item1,
-                row.Item2,
-                row.Item3,
-                row.Item4,
-                row.Item5,
-                row.Item6,
-                row.Item7,
-                JsonSerializer.Deserialize<int[]>(row.Item8)!,
-                row.Item9
-            ))
-            .ToList();
+        connection.Query<AdditionalCourse, string, AdditionalCourse>(
+            """
+            SELECT id, name, description, short_description, is_sequential, game_data_id, course_preview, active,
+                age_group_ids
+            FROM additional_courses ORDER BY id
+            """,
+            (course, ages) => course with { AgeGroupIds = JsonSerializer.Deserialize<int[]>(ages)! },
+            splitOn: "age_group_ids"
+        );
 }
 
-public sealed record AdditionalCourse(
-    int Id,
-    string Name,
-    string Description,
-    string ShortDescription,
-    int IsSequential,
-    int GameDataId,
-    string CoursePreview,
-    IReadOnlyList<int> AgeGroupIds,
-    int Active
-);
+public sealed record AdditionalCourse
+{
+    public required int Id { get; init; }
+    public required string Name { get; init; }
+    public string Description { get; init; } = "";
+    public string ShortDescription { get; init; } = "";
+    public int IsSequential { get; init; }
+    public int GameDataId { get; init; }
+    public string CoursePreview { get; init; } = "";
+    public IReadOnlyList<int> AgeGroupIds { get; init; } = [];
+    public int Active { get; init; }
+}

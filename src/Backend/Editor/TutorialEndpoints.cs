@@ -42,12 +42,13 @@ public static class TutorialEndpoints
 
     private static IResult Update(Form form, Staff _, Database database)
     {
-        var tutorial = new Tutorial(
-            form.Number("id"),
-            form["title"],
-            form.Number("position"),
-            form.Number("game_data_id")
-        );
+        var tutorial = new Tutorial
+        {
+            Id = form.Number("id"),
+            Title = form["title"],
+            Position = form.Number("position"),
+            GameDataId = form.Number("game_data_id"),
+        };
         var found = database.Write(connection =>
             connection.Execute(
                 "UPDATE tutorials SET title = @Title, position = @Position, game_data_id = @GameDataId WHERE id = @Id",
@@ -70,12 +71,13 @@ public static class TutorialEndpoints
     }
 
     private static List<Tutorial> Read(SqliteConnection connection) =>
-        connection
-            .Query<(int, string, int, int)>(
-                "SELECT id, title, position, game_data_id FROM tutorials ORDER BY position, id"
-            )
-            .Select(row => new Tutorial(row.Item1, row.Item2, row.Item3, row.Item4))
-            .ToList();
+        connection.Query<Tutorial>("SELECT * FROM tutorials ORDER BY position, id").AsList();
 
-    private sealed record Tutorial(int Id, string Title, int Position, int GameDataId);
+    private sealed record Tutorial
+    {
+        public required int Id { get; init; }
+        public required string Title { get; init; }
+        public required int Position { get; init; }
+        public required int GameDataId { get; init; }
+    }
 }

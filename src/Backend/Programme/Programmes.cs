@@ -75,8 +75,15 @@ public sealed class Programmes(Database database, Links links)
                 )
             );
         var lessons = connection
-            .Query<LessonRow>("SELECT * FROM lessons")
-            .Select(row => row.ToLesson([.. games[row.id]], links))
+            .Query<Lesson>("SELECT * FROM lessons")
+            .Select(lesson =>
+                lesson with
+                {
+                    Video = links.To(lesson.Video),
+                    Icon = links.To(lesson.Icon),
+                    Games = [.. games[lesson.Id]],
+                }
+            )
             .ToDictionary(lesson => lesson.Id);
         var open = lessons.Values.Where(lesson => lesson.IsOpen).ToList();
 
@@ -122,51 +129,4 @@ public sealed class Programmes(Database database, Links links)
                     ]
                 )),
         ];
-
-    // Named as the columns are, which Dapper fills by name.
-#pragma warning disable IDE1006, CS0649, CS8618
-    private sealed class LessonRow
-    {
-        public int id,
-            age_group_id,
-            topic_id,
-            week,
-            number_in_week,
-            games_count;
-        public int? additional_program_id;
-        public bool is_seasonal,
-            is_test,
-            is_public;
-        public string name,
-            description,
-            video,
-            icon,
-            created_at,
-            updated_at;
-        public string? deleted_at;
-
-        public Lesson ToLesson(IReadOnlyList<Game> games, Links links) =>
-            new()
-            {
-                Id = id,
-                Name = name,
-                Description = description,
-                AgeGroupId = age_group_id,
-                TopicId = topic_id,
-                Week = week,
-                NumberInWeek = number_in_week,
-                AdditionalProgramId = additional_program_id,
-                IsSeasonal = is_seasonal,
-                IsTest = is_test,
-                IsPublic = is_public,
-                Video = links.To(video),
-                Icon = links.To(icon),
-                GamesCount = games_count,
-                CreatedAt = created_at,
-                UpdatedAt = updated_at,
-                DeletedAt = deleted_at,
-                Games = games,
-            };
-    }
-#pragma warning restore IDE1006, CS0649, CS8618
 }

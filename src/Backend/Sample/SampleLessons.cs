@@ -70,17 +70,17 @@ internal sealed class SampleLessons(
     public void Bring(AdditionalProgramme programme)
     {
         var picture = media.Pictures.Word(programme.Picture);
-        var course = new AdditionalCourse(
-            programme.Id,
-            programme.Name,
-            programme.Description,
-            programme.ShortDescription,
-            IsSequential: 0,
-            media.Picture(picture),
-            Convert.ToBase64String(media.File(picture)),
-            programme.AgeGroups,
-            Active: programme.Hidden ? 0 : 1
-        );
+        var course = new AdditionalCourse
+        {
+            Id = programme.Id,
+            Name = programme.Name,
+            Description = programme.Description,
+            ShortDescription = programme.ShortDescription,
+            GameDataId = media.Picture(picture),
+            CoursePreview = Convert.ToBase64String(media.File(picture)),
+            AgeGroupIds = programme.AgeGroups,
+            Active = programme.Hidden ? 0 : 1,
+        };
         if (AdditionalCourseEndpoints.Change(connection, course) == 0)
             AdditionalCourseEndpoints.Add(connection, course);
 

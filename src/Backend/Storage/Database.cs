@@ -15,6 +15,8 @@ public sealed class Database : IDisposable
     private readonly string _connection;
     private readonly Lock _writing = new();
 
+    static Database() => DefaultTypeMap.MatchNamesWithUnderscores = true;
+
     public Database(string path)
     {
         _connection = new SqliteConnectionStringBuilder { DataSource = path, ForeignKeys = true }.ToString();
