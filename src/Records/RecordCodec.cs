@@ -8,8 +8,7 @@ namespace Zorvishek.Records;
 /// </summary>
 public sealed class RecordCodec(RecordClasses classes)
 {
-    /// <param name="childIds">Receives the ids of all records that this one holds, in their order, repeats included.</param>
-    public GraphObject ToGraph(ContentData record, ICollection<int> childIds)
+    public GraphObject ToGraph(ContentData record)
     {
         (record as IStoredHooks)?.OnSerializing();
         var recordClass = classes.Of(record.GetType());
@@ -22,16 +21,11 @@ public sealed class RecordCodec(RecordClasses classes)
             {
                 if (value is not IEnumerable<ContentData?> records)
                     continue; // comes back as an empty list
-                int[] ids = [.. records.OfType<ContentData>().Select(r => r.ID)];
-                graph.AddRecords(member.Name, ids);
-                Note(ids);
+                graph.AddRecords(member.Name, [.. records.OfType<ContentData>().Select(r => r.ID)]);
             }
             else if (member.RecordType is not null)
             {
-                int? id = value is ContentData { ID: not 0 } nested ? nested.ID : null;
-                graph.AddRecord(member.Name, id);
-                if (id is { } known)
-                    Note(known);
+                graph.AddRecord(member.Name, value is ContentData { ID: not 0 } nested ? nested.ID : null);
             }
             else
             {
@@ -40,12 +34,6 @@ public sealed class RecordCodec(RecordClasses classes)
             }
         }
         return graph;
-
-        void Note(params ReadOnlySpan<int> ids)
-        {
-            foreach (var id in ids)
-                childIds.Add(id);
-        }
     }
 
     /// <summary>The record under the id that it was asked for, its other records still missing.</summary>

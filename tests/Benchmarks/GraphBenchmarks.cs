@@ -43,13 +43,13 @@ public class GraphBenchmarks
     }
 
     [Benchmark, BenchmarkCategory("write and read a game")]
-    public object Game() => _codec.Read(GraphWriter.ToBytes(_codec.ToGraph(_game, [])), 1);
+    public object Game() => _codec.Read(GraphWriter.ToBytes(_codec.ToGraph(_game)), 1);
 
     [Benchmark(Baseline = true), BenchmarkCategory("write and read a game")]
     public object GameByRuntime() => _runtime.Read(_runtime.Write(_game));
 
     [Benchmark, BenchmarkCategory("write and read a picture")]
-    public object Picture() => _codec.Read(GraphWriter.ToBytes(_codec.ToGraph(_picture, [])), 1);
+    public object Picture() => _codec.Read(GraphWriter.ToBytes(_codec.ToGraph(_picture)), 1);
 
     [Benchmark(Baseline = true), BenchmarkCategory("write and read a picture")]
     public object PictureByRuntime() => _runtime.Read(_runtime.Write(_picture));

@@ -17,14 +17,13 @@ public sealed class RecordCodecTests
             SamePicture = new() { ID = -4 },
             Pictures = [new() { ID = 5 }, null, new() { ID = 7 }, new() { ID = 5 }],
         };
-        var ids = new List<int>();
 
-        var graph = _codec.ToGraph(game, ids);
+        var graph = _codec.ToGraph(game);
 
         Assert.Null(graph["Picture"]);
         Assert.Equal(-4, graph["SamePicture"]);
         Assert.Equal([5, 7, 5], (GraphList)graph["Pictures"]!);
-        Assert.Equal([-4, 5, 7, 5], ids);
+        Assert.Equal([-4, 5, 7, 5], graph.Records);
     }
 
     [Fact]
@@ -107,7 +106,7 @@ public sealed class RecordCodecTests
             SameSize = place,
         };
 
-        var read = (SampleGame)_codec.Read(GraphWriter.ToBytes(_codec.ToGraph(game, [])), 1).Record;
+        var read = (SampleGame)_codec.Read(GraphWriter.ToBytes(_codec.ToGraph(game)), 1).Record;
 
         Assert.Equal(1, read.Size!.X);
         Assert.All([read.SameSize, .. read.Places!], same => Assert.Same(read.Size, same));
@@ -131,9 +130,9 @@ public sealed class RecordCodecTests
     {
         const int size = 1 << 20;
         var picture = new TextureData { ID = 1, data = new byte[size] };
-        var text = GraphWriter.ToBase64(_codec.ToGraph(picture, []));
+        var text = GraphWriter.ToBase64(_codec.ToGraph(picture));
 
-        Assert.InRange(Allocated(() => GraphWriter.ToBytes(_codec.ToGraph(picture, []))) - size, 0, size * 1.2);
+        Assert.InRange(Allocated(() => GraphWriter.ToBytes(_codec.ToGraph(picture))) - size, 0, size * 1.2);
         Assert.InRange(Allocated(() => _codec.Read(Convert.FromBase64String(text), 1)) - size, 0, size * 1.2);
 
         static long Allocated(Func<object> work)

@@ -34,7 +34,7 @@ public sealed class RecordExchangeTests
         Fill(record);
         var expected = Text(record);
 
-        var readByRuntime = (ContentData)_runtime.Read(GraphWriter.ToBytes(_codec.ToGraph(record, [])));
+        var readByRuntime = (ContentData)_runtime.Read(GraphWriter.ToBytes(_codec.ToGraph(record)));
         Assert.Equal(expected, Text(readByRuntime));
 
         var (readByUs, nested) = _codec.Read(_runtime.Write(record), record.ID);
@@ -73,7 +73,7 @@ public sealed class RecordExchangeTests
     {
         var members = _classes.Of(record.GetType()).Members.Where(m => m.IsReadBack).Select(m => m.Name).ToHashSet();
         var graph = new GraphObject(record.GetType().Name);
-        foreach (var (name, value, _) in _codec.ToGraph(record, []).Where(m => members.Contains(m.Name)))
+        foreach (var (name, value, _) in _codec.ToGraph(record).Where(m => members.Contains(m.Name)))
             graph.Add(name, value);
         return GraphText.Of(graph);
     }

@@ -52,7 +52,10 @@ public sealed class SampleRecords
         var data = NewRecord.TextOf(graph);
         var hash = NewRecord.HashOf(data);
         if (_hashes.GetValueOrDefault(known.Id) != hash)
-            Store(known.Id, new((string?)graph["Name"] ?? "", hash, data, Children(graph), tags, metaTags));
+            Store(
+                known.Id,
+                new((string?)graph["Name"] ?? "", hash, data, [.. graph.Records.Distinct()], tags, metaTags)
+            );
         return known.Id;
     }
 
@@ -94,7 +97,4 @@ public sealed class SampleRecords
         _hashes[id] = record.Hash;
         _new.Add(id);
     }
-
-    /// <summary>Other records stand in a graph by their ids, under the names that <see cref="Stored"/> notes.</summary>
-    private static List<int> Children(GraphObject graph) => [.. Stored.RecordsIn(graph).Distinct()];
 }

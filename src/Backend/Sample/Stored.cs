@@ -29,52 +29,6 @@ public static class Stored
 
     /// <summary>Of the plate on which a game's task stands.</summary>
     private static readonly string[] TaskColors = ["#FFE3A6FF", "#CDEFB4FF", "#BFE6FFFF", "#FFD3DCFF", "#DDD0FFFF"];
-    private static readonly string[] RecordMembers =
-    [
-        "PreviewTexture",
-        "BackgroundTexture",
-        "SoundHint",
-        "ExampleImage",
-        "TargetImage",
-        "BackSideCard",
-        "FrontSideCard",
-        "TargetPlaceTexture",
-        "Background",
-        "MaskImage",
-        "CorrectImage",
-        "ColoredMaskImage",
-        "BorderImage",
-        "Cutter",
-        "Image",
-    ];
-    private static readonly string[] RecordListMembers =
-    [
-        "ItemsData",
-        "Pictures",
-        "GamesPreviews",
-        "MiniGames",
-        "BoxesBack",
-        "BoxesFront",
-        "BoxesItems",
-        "TextureDatas",
-        "textureBalloons",
-        "Elements",
-        "AdditionalCorrectImages",
-        "AdditionalWideImages",
-        "AdditionalBorderImages",
-        "Images",
-    ];
-
-    public static IEnumerable<int> RecordsIn(GraphObject graph)
-    {
-        foreach (var name in RecordMembers)
-            if (graph[name] is int id)
-                yield return id;
-        foreach (var name in RecordListMembers)
-            if (graph[name] is GraphList list)
-                foreach (var id in list)
-                    yield return (int)id!;
-    }
 
     public static GraphObject Picture(string name, byte[] png) =>
         new("TextureData")

@@ -25,12 +25,16 @@ namespace Zorvishek.Records.Graphs;
 public sealed class GraphObject(GraphType type) : IEnumerable<GraphMember>
 {
     private readonly List<GraphMember> _members = [];
+    private List<int>? _records;
 
     public GraphType Type { get; } = type;
 
     public string ClassName => Type.Name;
 
     public IReadOnlyList<GraphMember> Members => _members;
+
+    /// <summary>The ids of all records that were added to this one, in their order, repeats included.</summary>
+    public IReadOnlyList<int> Records => _records ?? [];
 
     internal ReadOnlySpan<GraphMember> Span => CollectionsMarshal.AsSpan(_members);
 
@@ -53,10 +57,20 @@ public sealed class GraphObject(GraphType type) : IEnumerable<GraphMember>
         _members.Add(new GraphMember(name, value, declared));
 
     /// <summary>Another record in this one: stored by its id, or as nothing.</summary>
-    public void AddRecord(string name, int? id) => Add(name, id, GraphType.Nullable(GraphType.Of<int>()));
+    public void AddRecord(string name, int? id)
+    {
+        Add(name, id, GraphType.Nullable(GraphType.Of<int>()));
+        if (id is { } known)
+            (_records ??= []).Add(known);
+    }
 
     /// <summary>A list of other records: stored by their ids.</summary>
-    public void AddRecords(string name, IEnumerable<int> ids) => Add(name, GraphList.Of(ids));
+    public void AddRecords(string name, IEnumerable<int> ids)
+    {
+        var list = GraphList.Of(ids);
+        Add(name, list);
+        (_records ??= []).AddRange(list.Cast<int>());
+    }
 
     public bool TryGet(string name, out object? value)
     {

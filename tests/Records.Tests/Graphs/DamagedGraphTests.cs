@@ -14,7 +14,7 @@ public sealed class DamagedGraphTests
     [Fact]
     public void AnyAlterationEndsInARecordOrInTheOneError()
     {
-        var whole = GraphWriter.ToBytes(_codec.ToGraph(Game(), []));
+        var whole = GraphWriter.ToBytes(_codec.ToGraph(Game()));
         var (read, refused) = (0, 0);
         Parallel.For(
             0,

@@ -53,7 +53,7 @@ internal static class TestProgramme
             """
         );
         var picture = new TextureData { data = File.ReadAllBytes(Assets.At("pictures", "icon-close.png")) };
-        var text = NewRecord.TextOf(new RecordCodec(new RecordClasses()).ToGraph(picture, []));
+        var text = NewRecord.TextOf(new RecordCodec(new RecordClasses()).ToGraph(picture));
         school.Execute(
             "INSERT INTO records (id, hash, data) VALUES (1, @hash, @text)",
             new { hash = NewRecord.HashOf(text), text }

@@ -170,7 +170,7 @@ public sealed class BoardTests
 
     private static MovingObjects Read(MovingObjects game)
     {
-        var read = s_codec.Read(GraphWriter.ToBytes(s_codec.ToGraph(game, [])), 5);
+        var read = s_codec.Read(GraphWriter.ToBytes(s_codec.ToGraph(game)), 5);
         var copy = (MovingObjects)read.Record;
         // what the cache does with the lists of pictures
         (copy.BoxesBack, copy.BoxesFront, copy.BoxesItems) = (game.BoxesBack, game.BoxesFront, game.BoxesItems);

@@ -18,7 +18,11 @@ public sealed class GameKindsTests
 
     [Theory]
     [MemberData(nameof(Types))]
-    public void EveryKindIsWhole(GameType type) => Assert.Equal("", string.Join('\n', Missing(type)));
+    public void EveryKindIsWhole(GameType type)
+    {
+        var missing = Missing(type).ToList();
+        Assert.True(missing.Count == 0, $"{type} still needs:\n{string.Join('\n', missing)}");
+    }
 
     [Fact]
     public void EveryInstallerIsListedWithATypeAndASceneOfItsOwn()

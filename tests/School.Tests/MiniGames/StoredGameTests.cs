@@ -123,7 +123,7 @@ public sealed class StoredGameTests
     [MemberData(nameof(Records))]
     public void ARecordKeepsItsNamesAndTheirOrder(ContentData record, string name, string members)
     {
-        var stored = GraphWriter.ToBytes(s_codec.ToGraph(record, []));
+        var stored = GraphWriter.ToBytes(s_codec.ToGraph(record));
 
         var read = NrbfDecoder.DecodeClassRecord(new MemoryStream(stored));
 
@@ -142,7 +142,7 @@ public sealed class StoredGameTests
             Use_Two_Rows = true,
         };
 
-        var read = (ChooseRightItems)s_codec.Read(GraphWriter.ToBytes(s_codec.ToGraph(game, [])), 5).Record;
+        var read = (ChooseRightItems)s_codec.Read(GraphWriter.ToBytes(s_codec.ToGraph(game)), 5).Record;
 
         Assert.Equal([4], read.CorrectIDs);
         Assert.Equal([3, 4], read.ItemsData.Select(picture => picture!.ID));
@@ -162,7 +162,7 @@ public sealed class StoredGameTests
             },
         };
 
-        var read = (Coloring)s_codec.Read(GraphWriter.ToBytes(s_codec.ToGraph(game, [])), 5).Record;
+        var read = (Coloring)s_codec.Read(GraphWriter.ToBytes(s_codec.ToGraph(game)), 5).Record;
 
         Assert.Equal(["#F25C69FF"], read.Colors!.Select(color => color.ColorHex));
         Assert.Equal([DrawTools.Fill, DrawTools.Pencil], read.ColoringDrawTools);

@@ -30,8 +30,8 @@ public sealed record GameDataRequestData(int ID, string Hashsum)
         IReadOnlyList<string> metaTags
     )
     {
-        var childIds = new List<int>();
-        var data = GraphWriter.ToBase64(codec.ToGraph(record, childIds));
+        var graph = codec.ToGraph(record);
+        var data = GraphWriter.ToBase64(graph);
         if (record is TextureData { data: not { Length: > 0 } })
             Logger.LogError("[TextureData] data= null. Saved empty data");
         return new(record.ID, record.GetType() == typeof(ContentData) ? Empty : GetMd5Hash(data))
@@ -40,7 +40,7 @@ public sealed record GameDataRequestData(int ID, string Hashsum)
             Data = data,
             Tags = tags,
             MetaTags = metaTags,
-            ChildIds = [.. childIds.Distinct()],
+            ChildIds = [.. graph.Records.Distinct()],
         };
     }
 
