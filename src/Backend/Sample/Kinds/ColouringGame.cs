@@ -7,7 +7,7 @@ namespace Zorvishek.Backend.Sample.Kinds;
 public sealed class ColouringGame : IGameKind
 {
     private const string AllColours =
-        "#F25C69 #FF9A3C #FFCF3A #8CD76A #2EA04F #6FCDFF #2878E0 #A98DFF #FFB0C0 #A66B3F #FFEFDC";
+        "#F25C69 #FF9A3C #FFCF3A #8CD76A #2EA04F #6FCDFF #2878E0 #A98DFF #FFB0C0 #A66B3F #FFE0BD";
 
     public int Type => 8;
     public IReadOnlyList<string> Words => ["раскрась", "разукрась"];

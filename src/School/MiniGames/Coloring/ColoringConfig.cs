@@ -28,7 +28,7 @@ public class ColoringConfig : ConfigBase
 
     protected virtual string Title => "Раскраска";
     protected virtual string Description => "Раскрась зайку!";
-    protected virtual string[] Colors => ["#A98DFF", "#FFEFDC", "#FFB0C0", "#FFCF3A", "#8CD76A", "#FF9A3C", "#2EA04F"];
+    protected virtual string[] Colors => ["#A98DFF", "#FFE0BD", "#FFB0C0", "#FFCF3A", "#8CD76A", "#FF9A3C"];
     protected virtual float AutofillTreshold => 0.6f;
     protected virtual float MaxBackgroundTreshold => 0.05f;
 
