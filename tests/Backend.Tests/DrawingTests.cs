@@ -22,7 +22,7 @@ public sealed class DrawingTests
     [InlineData("большой мяч")]
     [InlineData("тень слон")]
     [InlineData("красный круг")]
-    [InlineData("шар кошка")]
+    [InlineData("синий шар кошка")]
     [InlineData("точки*5")]
     [InlineData("слог МА")]
     [InlineData("радость")]

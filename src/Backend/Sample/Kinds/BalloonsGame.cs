@@ -9,12 +9,18 @@ public sealed class BalloonsGame : IGameKind
 {
     private const string BalloonClass = "MiniGames.Balloons.Balloon";
 
+    /// <summary>What a balloon's picture is called that has no colour of its own: «шар кошка».</summary>
+    private const string Colourless = "шар ";
+
+    private static readonly string[] s_colours = ["красный", "жёлтый", "зелёный", "синий"];
+
     public int Type => 14;
     public IReadOnlyList<string> Words => ["шарики"];
 
     public SampleGame Make(GameLine line)
     {
         var (task, right, wrong) = Read(line);
+        (right, wrong) = (Coloured(right), Coloured(wrong));
         var pictures = line.Shuffle(
             right
                 .Select(picture => (Picture: picture, IsRight: true))
@@ -29,7 +35,7 @@ public sealed class BalloonsGame : IGameKind
             {
                 // the right ones are the same objects in both lists
                 var balloons = pictures
-                    .Select(picture => (picture.IsRight, Balloon: Balloon(picture.IsRight)))
+                    .Select(picture => (picture.IsRight, Balloon: Balloon(picture.IsRight, line.Age)))
                     .ToList();
                 game.Add("balloons", List(balloons.Select(balloon => balloon.Balloon)));
                 game.Add(
@@ -69,10 +75,22 @@ public sealed class BalloonsGame : IGameKind
         static Picture On(Picture picture) => GameLine.Drawn($"шар {picture.Drawing}", picture.Word);
     }
 
-    private static GraphObject Balloon(bool isRight) =>
+    /// <summary>Right and wrong ones have the same colours: only the picture tells which is which.</summary>
+    private static IReadOnlyList<Picture> Coloured(IReadOnlyList<Picture> pictures) =>
+        [
+            .. pictures.Select(
+                (picture, i) =>
+                    picture.Drawing.StartsWith(Colourless, StringComparison.Ordinal)
+                        ? GameLine.Drawn($"{s_colours[i % s_colours.Length]} {picture.Drawing}", picture.Word)
+                        : picture
+            ),
+        ];
+
+    /// <summary>The youngest see and hit large ones.</summary>
+    private static GraphObject Balloon(bool isRight, int age) =>
         new(BalloonClass)
         {
-            { "size", 4f },
+            { "size", age <= 3 ? 6f : 5f },
             { "content", "" },
             { "right", isRight },
             { "r", 1f }, // the pictures have their colours

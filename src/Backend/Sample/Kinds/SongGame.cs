@@ -35,10 +35,11 @@ public sealed class SongGame : IGameKind
                 game.Add("KarNodes", Nodes(words));
                 game.Add("TextColor", new GraphObject(ColorClass) { { "ColorHex", "#35265EFF" } });
                 game.Add("PlayedTextColor", new GraphObject(ColorClass) { { "ColorHex", Lit[0] } });
-                game.AddRecords("Images", Enumerable.Repeat(line.RecordOfDrawing($"scenes/{about["picture"]}"), pages));
+                // its figures stand on the right, the text left of them
+                game.AddRecords("Images", Enumerable.Repeat(line.RecordOfDrawing($"scenes/song-{line.Text}"), pages));
                 game.Add(
                     "TextAreas",
-                    BoardGame.Places(Enumerable.Repeat(0, pages).Select(_ => BoardGame.Place(0.1f, 0.9f)))
+                    BoardGame.Places(Enumerable.Repeat(0, pages).Select(_ => BoardGame.Place(0, 0.66f)))
                 );
                 game.Add("FontSize", 72);
                 game.Add("Bold", true);
