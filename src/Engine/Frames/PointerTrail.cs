@@ -13,6 +13,9 @@ public sealed class PointerTrail
     /// <summary>In pixels of the window. The last is where the pointer is now.</summary>
     public IReadOnlyList<Vector2> Places => _places;
 
+    /// <summary>The second button of a mouse. Forms and games know only one.</summary>
+    public bool IsRightButtonDown { get; set; }
+
     /// <summary>Tells one frame's trail from another's.</summary>
     public long Frame { get; private set; }
 

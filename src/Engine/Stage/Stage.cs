@@ -22,10 +22,10 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
 {
     private readonly FrameTimes _frames;
     private readonly StagePointer _pointer;
+    private readonly WholeDesktop _wholeDesktop;
     private readonly List<Node> _stepping = [];
     private QuadBatch? _batch;
     private StagePainter? _painter;
-    private Desktop? _followed;
     private bool _layoutIsOld = true;
     private bool _movesSlightly;
 
@@ -36,6 +36,10 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
         Root = new StageRoot(this) { Name = "Root" };
         HorizontalAlignment = HorizontalAlignment.Stretch;
         VerticalAlignment = VerticalAlignment.Stretch;
+        _wholeDesktop = new WholeDesktop(this);
+        _wholeDesktop.Pressed += FollowPointer;
+        _wholeDesktop.Moved += FollowPointer;
+        _wholeDesktop.Released += FollowPointer;
     }
 
     /// <summary>As large as what is seen of the stage: <see cref="Canvas"/>, and more where the widget has another shape.</summary>
@@ -102,7 +106,7 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
 
     public void Dispose()
     {
-        Follow(null);
+        _wholeDesktop.Dispose();
         _pointer.Leave();
         Root.Destroy();
         _batch?.Dispose();
@@ -173,12 +177,6 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
         WidgetFrames.Redraw();
     }
 
-    protected override void OnPlacedChanged()
-    {
-        base.OnPlacedChanged();
-        Follow(Desktop);
-    }
-
     protected override void InternalArrange()
     {
         base.InternalArrange();
@@ -236,26 +234,6 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
         _stepping.Clear();
         Root.CollectActive(_stepping);
     }
-
-    /// <summary>Listens to the whole desktop: a drag goes on where the stage ends.</summary>
-    private void Follow(Desktop? desktop)
-    {
-        if (_followed is { } before)
-        {
-            before.MouseMoved -= FollowPointer;
-            before.TouchDown -= FollowPointer;
-            before.TouchUp -= FollowPointer;
-        }
-        _followed = desktop;
-        if (desktop is not null)
-        {
-            desktop.MouseMoved += FollowPointer;
-            desktop.TouchDown += FollowPointer;
-            desktop.TouchUp += FollowPointer;
-        }
-    }
-
-    private void FollowPointer(object? sender, EventArgs e) => FollowPointer();
 
     private void FollowPointer()
     {

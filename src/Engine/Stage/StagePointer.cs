@@ -30,7 +30,7 @@ internal sealed class StagePointer(Func<Vector2, Node?> hit, PointerTrail trail,
     {
         var target = inside ? hit(place) : null;
         var e = new PointerEvent(target, place, screen);
-        var moved = screen != _last;
+        var moved = screen != _last || HasRunInARing(screen);
         _last = screen;
 
         Hover(e);
@@ -92,6 +92,12 @@ internal sealed class StagePointer(Func<Vector2, Node?> hit, PointerTrail trail,
         if (_dragged is { DragsAtOnce: true })
             BeginDrag();
     }
+
+    /// <summary>It is back where it was, and all within one frame.</summary>
+    private bool HasRunInARing(Vector2 screen) =>
+        _dragged is { FollowsEveryMove: true }
+        && trail.Frame != _lastTrail
+        && trail.Places.Any(place => place != screen);
 
     private void Drag(PointerEvent e)
     {

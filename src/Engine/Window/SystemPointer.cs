@@ -50,7 +50,7 @@ internal sealed class SystemPointer
                     _now.IsMiddleButtonDown = isDown;
                     break;
                 case 3:
-                    _now.IsRightButtonDown = isDown;
+                    _now.IsRightButtonDown = _trail.IsRightButtonDown = isDown;
                     break;
             }
             break;

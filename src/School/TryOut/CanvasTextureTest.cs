@@ -1,5 +1,4 @@
 using Microsoft.Xna.Framework;
-using Microsoft.Xna.Framework.Input;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Forms;
@@ -28,6 +27,7 @@ public sealed class CanvasTextureTest : IHasContent, IFrameStep, IDisposable
     private readonly CanvasTexture _target;
     private readonly CanvasTexture _preview;
     private readonly Stage _stage;
+    private readonly PointerTrail _trail;
     private readonly PictureNode _sheet;
     private readonly CheckButton _smoothing;
     private readonly CheckButton _smoothOnFly;
@@ -45,9 +45,10 @@ public sealed class CanvasTextureTest : IHasContent, IFrameStep, IDisposable
     private bool _isPainting;
     private bool _isErasing;
 
-    public CanvasTextureTest(Stage stage, Func<CanvasTexture> newCanvas, SceneLife life)
+    public CanvasTextureTest(Stage stage, PointerTrail trail, Func<CanvasTexture> newCanvas, SceneLife life)
     {
         _stage = stage;
+        _trail = trail;
         (_target, _preview) = (newCanvas(), newCanvas());
         _target.ClearColor = Color.White;
         _target.Create(Width, Height);
@@ -98,7 +99,7 @@ public sealed class CanvasTextureTest : IHasContent, IFrameStep, IDisposable
 
     public void OnFrame()
     {
-        var isRight = Mouse.GetState().RightButton == ButtonState.Pressed && !_isPainting;
+        var isRight = _trail.IsRightButtonDown && !_isPainting;
         if (isRight && !_isErasing)
             Begin(Pointer);
         else if (isRight)

@@ -1,5 +1,6 @@
 using Microsoft.Xna.Framework;
 using Xunit;
+using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.Engine.Stage;
 using Zorvishek.School;
@@ -28,6 +29,25 @@ public class CanvasTryOutTests
                 var painted = Pixels.Read(sheet.Surface!);
                 var (x, y) = ((int)((share.X + 0.5f) * 1280), (int)((share.Y + 0.5f) * 720));
                 Assert.Equal((Color.Black, Color.White), (painted[x, y], painted[x, 719 - y]));
+            }
+        );
+
+    [Fact]
+    public void TheRightButtonErases() =>
+        ScreenTest.Run(
+            new TryOutPaintInstaller(),
+            screen =>
+            {
+                var middle = screen.PlaceOf("Canvas");
+                screen.Drag(middle, middle + new Point(120, 0));
+                var sheet = screen.FindNode<PictureNode>("Canvas");
+                Assert.Contains(Color.Black, Pixels.Read(sheet.Surface!).Data);
+
+                screen.Move(middle - new Point(40, 0));
+                screen.Run.Get<PointerTrail>().IsRightButtonDown = true;
+                for (var x = -40; x < 160; x += 10)
+                    screen.Move(middle + new Point(x, 0));
+                Assert.DoesNotContain(Color.Black, Pixels.Read(sheet.Surface!).Data);
             }
         );
 

@@ -23,7 +23,6 @@ internal sealed class FingerDrag
     private const float Tremble = 16;
 
     private readonly Widget _owner;
-    private Desktop? _followed;
     private Widget? _pressed;
     private Vector2 _start;
     private Vector2 _last;
@@ -33,7 +32,11 @@ internal sealed class FingerDrag
     public FingerDrag(Widget owner)
     {
         _owner = owner;
-        owner.PlacedChanged += (_, _) => Follow(owner.Desktop);
+        var desktop = new WholeDesktop(owner);
+        desktop.Changed += Forget;
+        desktop.Pressed += Begin;
+        desktop.Dragged += Move;
+        desktop.Released += End;
     }
 
     /// <summary>How far the finger went since the last call, in the owner's units.</summary>
@@ -44,32 +47,19 @@ internal sealed class FingerDrag
 
     public bool IsDragging { get; private set; }
 
-    private void Follow(Desktop? desktop)
+    private void Forget()
     {
-        if (_followed is { } before)
-        {
-            before.TouchDown -= Begin;
-            before.TouchMoved -= Move;
-            before.TouchUp -= End;
-        }
-        _followed = desktop;
         _pressed = null;
         IsDragging = false;
-        if (desktop is not null)
-        {
-            desktop.TouchDown += Begin;
-            desktop.TouchMoved += Move;
-            desktop.TouchUp += End;
-        }
     }
 
-    private void Begin(object? sender, EventArgs e)
+    private void Begin()
     {
         _pressed = null;
-        if (!_owner.IsTouchInside || _followed?.TouchPosition is not { } touch)
+        if (!_owner.IsTouchInside || _owner.Desktop is not { TouchPosition: { } touch } desktop)
             return;
 
-        var hit = _followed.Root?.HitTest(touch);
+        var hit = desktop.Root?.HitTest(touch);
         for (var widget = hit; widget is not null; widget = widget.Parent)
         {
             if (widget == _owner)
@@ -90,9 +80,9 @@ internal sealed class FingerDrag
         && _owner is IFollowsFinger mine
         && (finger.FollowsAcross && mine.FollowsAcross || finger.FollowsDown && mine.FollowsDown);
 
-    private void Move(object? sender, EventArgs e)
+    private void Move()
     {
-        if (_pressed is null || _followed?.TouchPosition is not { } touch)
+        if (_pressed is null || _owner.Desktop?.TouchPosition is not { } touch)
             return;
 
         var place = Place(touch);
@@ -121,7 +111,7 @@ internal sealed class FingerDrag
         return true;
     }
 
-    private void End(object? sender, EventArgs e)
+    private void End()
     {
         _pressed = null;
         if (!IsDragging)

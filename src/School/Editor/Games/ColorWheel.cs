@@ -21,7 +21,6 @@ public sealed class ColorWheel : Panel, IKeepsDrags
         Height = MarkSize,
     };
     private Vector4 _hsv = new(0, 0, 1, 1);
-    private Desktop? _followed;
     private bool _isHeld;
 
     public ColorWheel()
@@ -30,6 +29,9 @@ public sealed class ColorWheel : Panel, IKeepsDrags
         Widgets.Add(new PictureBox { Picture = s_disc, Fit = PictureFit.Stretch });
         Widgets.Add(_mark);
         PlaceMark();
+        var desktop = new WholeDesktop(this);
+        desktop.Dragged += Follow;
+        desktop.Released += () => _isHeld = false;
     }
 
     /// <summary>Somebody has moved the mark.</summary>
@@ -62,23 +64,7 @@ public sealed class ColorWheel : Panel, IKeepsDrags
     {
         base.OnTouchDown();
         _isHeld = true;
-        Follow(this, EventArgs.Empty);
-    }
-
-    protected override void OnPlacedChanged()
-    {
-        base.OnPlacedChanged();
-        if (_followed is { } before)
-        {
-            before.TouchMoved -= Follow;
-            before.TouchUp -= LetGo;
-        }
-        _followed = Desktop;
-        if (_followed is { } desktop)
-        {
-            desktop.TouchMoved += Follow;
-            desktop.TouchUp += LetGo;
-        }
+        Follow();
     }
 
     private static Picture Draw()
@@ -98,7 +84,7 @@ public sealed class ColorWheel : Panel, IKeepsDrags
     /// <summary>Red on the right, then against the clock; y up.</summary>
     private static float HueAt(Vector2 way) => (MathF.Atan2(way.Y, way.X) / MathF.Tau + 1) % 1;
 
-    private void Follow(object? sender, EventArgs e)
+    private void Follow()
     {
         if (!_isHeld || Desktop?.TouchPosition is not { } touch)
             return;
@@ -108,8 +94,6 @@ public sealed class ColorWheel : Panel, IKeepsDrags
         PlaceMark();
         Picked?.Invoke();
     }
-
-    private void LetGo(object? sender, EventArgs e) => _isHeld = false;
 
     private void PlaceMark()
     {
