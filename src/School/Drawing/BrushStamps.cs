@@ -17,16 +17,13 @@ internal sealed class BrushStamps : IDisposable
         attribute vec4 position;
         attribute vec2 corner;
         attribute vec4 stampColour;
-        attribute vec4 stampHsv;
         varying vec2 uv;
         varying vec2 place;
         varying vec4 colour;
-        varying vec4 hsv;
         void main() {
             uv = corner;
             place = vec2(position.x, -position.y) * 0.5 + 0.5;
             colour = stampColour;
-            hsv = stampHsv;
             gl_Position = position;
             turnForTarget();
         }
@@ -36,11 +33,9 @@ internal sealed class BrushStamps : IDisposable
         varying vec2 uv;
         varying vec2 place;
         varying vec4 colour;
-        varying vec4 hsv;
         void main() {
             if (texture2D(_MainTex, uv).a < 0.5 || texture2D(_MaskTex, place).a > 0.5) discard;
-            gl_FragData[0] = colour;
-            gl_FragData[1] = hsv;
+            gl_FragColor = colour;
         }
         """;
 
@@ -62,7 +57,6 @@ internal sealed class BrushStamps : IDisposable
                 new("position", VertexElementUsage.Position),
                 new("corner", VertexElementUsage.TextureCoordinate),
                 new("stampColour", VertexElementUsage.TextureCoordinate, 1),
-                new("stampHsv", VertexElementUsage.TextureCoordinate, 2),
             ],
             vertexValues: [],
             pixelValues: [],
@@ -74,7 +68,7 @@ internal sealed class BrushStamps : IDisposable
     public bool IsFull => _count == MostStamps;
 
     /// <param name="area">In shares of the canvas, from its lower left corner.</param>
-    public void Add(Area area, Vector4 colour, Vector4 hsv)
+    public void Add(Area area, Vector4 colour)
     {
         if (_corners.Length < (_count + 1) * 4)
             Array.Resize(ref _corners, _corners.Length * 2);
@@ -82,15 +76,15 @@ internal sealed class BrushStamps : IDisposable
         var corners = _corners.AsSpan(_count++ * 4, 4);
         var (left, right) = (area.Left * 2 - 1, area.Right * 2 - 1);
         var (bottom, top) = (area.Bottom * 2 - 1, area.Top * 2 - 1);
-        corners[0] = new(new(left, top, 0), new(0, 0), colour, hsv);
-        corners[1] = new(new(right, top, 0), new(1, 0), colour, hsv);
-        corners[2] = new(new(left, bottom, 0), new(0, 1), colour, hsv);
-        corners[3] = new(new(right, bottom, 0), new(1, 1), colour, hsv);
+        corners[0] = new(new(left, top, 0), new(0, 0), colour);
+        corners[1] = new(new(right, top, 0), new(1, 0), colour);
+        corners[2] = new(new(left, bottom, 0), new(0, 1), colour);
+        corners[3] = new(new(right, bottom, 0), new(1, 1), colour);
     }
 
     public void Forget() => _count = 0;
 
-    /// <summary>Paints on the current targets.</summary>
+    /// <summary>Paints on the current target.</summary>
     public void Paint(Texture2D brush, Texture2D mask)
     {
         _device.BlendState = BlendState.Opaque;
@@ -124,13 +118,12 @@ internal sealed class BrushStamps : IDisposable
         return indices;
     }
 
-    private readonly record struct Stamp(Vector3 Position, Vector2 Corner, Vector4 Colour, Vector4 Hsv) : IVertexType
+    private readonly record struct Stamp(Vector3 Position, Vector2 Corner, Vector4 Colour) : IVertexType
     {
         private static readonly VertexDeclaration s_declaration = new(
             new VertexElement(0, VertexElementFormat.Vector3, VertexElementUsage.Position, 0),
             new VertexElement(12, VertexElementFormat.Vector2, VertexElementUsage.TextureCoordinate, 0),
-            new VertexElement(20, VertexElementFormat.Vector4, VertexElementUsage.TextureCoordinate, 1),
-            new VertexElement(36, VertexElementFormat.Vector4, VertexElementUsage.TextureCoordinate, 2)
+            new VertexElement(20, VertexElementFormat.Vector4, VertexElementUsage.TextureCoordinate, 1)
         );
 
         VertexDeclaration IVertexType.VertexDeclaration => s_declaration;

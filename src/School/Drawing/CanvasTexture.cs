@@ -21,6 +21,14 @@ public sealed class CanvasTexture(ProgramWindow window) : IFrameStep, IDisposabl
     private static readonly Picture s_noMask = new(new Pixels(1, 1));
 
     private const string BlitShader = """
+        void main() {
+            vec4 colour = texture2D(_MainTex, uv);
+            if (colour.a == 0.0 || texture2D(_MaskTex, viewport.xy + uv * viewport.zw).a > 0.5) discard;
+            gl_FragColor = colour * tint;
+        }
+        """;
+
+    private const string HsvShader = """
         vec3 hsvOf(vec3 c) {
             float value = max(c.r, max(c.g, c.b));
             float range = value - min(c.r, min(c.g, c.b));
@@ -32,16 +40,14 @@ public sealed class CanvasTexture(ProgramWindow window) : IFrameStep, IDisposabl
         }
         void main() {
             vec4 colour = texture2D(_MainTex, uv);
-            if (colour.a == 0.0 || texture2D(_MaskTex, viewport.xy + uv * viewport.zw).a > 0.5) discard;
-            colour *= tint;
-            gl_FragData[0] = colour;
-            gl_FragData[1] = vec4(hsvOf(colour.rgb), colour.a);
+            gl_FragColor = vec4(hsvOf(colour.rgb), colour.a);
         }
         """;
 
     private readonly TargetPainter _painter = new(window.GraphicsDevice);
     private readonly BrushStamps _stamps = new(window.GraphicsDevice);
     private Effect? _blit;
+    private Effect? _toHsv;
     private Texture2D? _mask;
     private RenderTarget2D? _output;
     private RenderTarget2D? _hsv;
@@ -61,8 +67,23 @@ public sealed class CanvasTexture(ProgramWindow window) : IFrameStep, IDisposabl
     /// <summary>What is seen. Its colours are not multiplied by their alpha.</summary>
     public Texture2D GetTexture() => Output;
 
-    /// <summary>The same picture as hue, saturation and value.</summary>
-    public Texture2D GetHSVTexture() => _hsv ?? throw NotCreated();
+    /// <summary>The same picture as hue, saturation and value. It is made anew for each who asks.</summary>
+    public Texture2D GetHSVTexture()
+    {
+        Flush();
+        var effect = _toHsv ??= _painter.MakeEffect(HsvShader, values: [], textures: ["_MainTex"]);
+        var hsv = _hsv ??= NewTarget(Output.Width, Output.Height);
+        effect.Parameters["_MainTex"].SetValue(Output);
+        _painter.On(
+            [new(hsv)],
+            () =>
+            {
+                _painter.Device.SamplerStates[0] = SamplerState.PointClamp;
+                _painter.Paint(effect, new Area(0, 0, hsv.Width, hsv.Height));
+            }
+        );
+        return hsv;
+    }
 
     /// <summary>
     /// All that has been painted up to now. It is read back only when somebody asks, so that painting waits for nothing,
@@ -79,7 +100,6 @@ public sealed class CanvasTexture(ProgramWindow window) : IFrameStep, IDisposabl
     {
         FreeTargets();
         _output = NewTarget(width, height);
-        _hsv = NewTarget(width, height);
         Clear();
     }
 
@@ -88,14 +108,12 @@ public sealed class CanvasTexture(ProgramWindow window) : IFrameStep, IDisposabl
     {
         FreeTargets();
         (_output, _isOutputGiven) = (target, true);
-        _hsv = NewTarget(target.Width, target.Height);
     }
 
     public void Clear()
     {
         _stamps.Forget();
         _painter.Clear([new(Output)], ClearColor);
-        _painter.Clear([new(_hsv)], new Color(0, 0, 255, 255));
         _colors = null;
     }
 
@@ -184,11 +202,7 @@ public sealed class CanvasTexture(ProgramWindow window) : IFrameStep, IDisposabl
             var place = from + direction * gone;
             var hsv = Vector4.Lerp(hsvFrom, hsvTo, gone / length);
             hsv.X -= hsv.X > 1 ? 1 : 0; // a rainbow may begin anywhere on the circle
-            _stamps.Add(
-                new Area(place.X - size.X / 2, place.Y - size.Y / 2, size.X, size.Y),
-                ColorUtils.HsvToRgb(hsv),
-                hsv
-            );
+            _stamps.Add(new Area(place.X - size.X / 2, place.Y - size.Y / 2, size.X, size.Y), ColorUtils.HsvToRgb(hsv));
         }
     }
 
@@ -198,7 +212,7 @@ public sealed class CanvasTexture(ProgramWindow window) : IFrameStep, IDisposabl
         Flush();
         _blit ??= MakeBlit();
         _painter.On(
-            Targets,
+            [new(Output)],
             () =>
             {
                 var (width, height) = ((float)Output.Width, (float)Output.Height);
@@ -233,24 +247,13 @@ public sealed class CanvasTexture(ProgramWindow window) : IFrameStep, IDisposabl
 
     /// <summary>Paints single pixels.</summary>
     /// <param name="shape">Their numbers, row after row from the lowest.</param>
-    public void SetPixels(IReadOnlyCollection<int> shape, Color color)
+    public void SetPixels(ReadOnlySpan<int> shape, Color color)
     {
-        if (shape.Count == 0)
-            return;
-
-        var width = Output.Width;
-        var (left, right, bottom, top) = (int.MaxValue, 0, int.MaxValue, 0);
-        foreach (var point in shape)
-        {
-            var (y, x) = Math.DivRem(point, width);
-            (left, right) = (Math.Min(left, x), Math.Max(right, x));
-            (bottom, top) = (Math.Min(bottom, y), Math.Max(top, y));
-        }
-        var pixels = new Pixels(right - left + 1, top - bottom + 1);
-        foreach (var point in shape)
-            pixels[point % width - left, point / width - bottom] = color;
-        SetPixels(pixels, Color.White, left, bottom);
+        if (shape.Length > 0)
+            SetPixels(Patch.Of(shape, Output.Width, color));
     }
+
+    public void SetPixels(Patch patch) => SetPixels(patch.Pixels, Color.White, patch.Left, patch.Bottom);
 
     public void OnFrame() => Flush();
 
@@ -268,12 +271,11 @@ public sealed class CanvasTexture(ProgramWindow window) : IFrameStep, IDisposabl
         FreeTargets();
         _mask?.Dispose();
         _blit?.Dispose();
+        _toHsv?.Dispose();
         _stamps.Dispose();
     }
 
     private RenderTarget2D Output => _output ?? throw NotCreated();
-
-    private RenderTargetBinding[] Targets => [new(Output), new(_hsv)];
 
     private Texture2D Mask => _mask ?? s_noMask.Texture(_painter.Device);
 
@@ -289,7 +291,7 @@ public sealed class CanvasTexture(ProgramWindow window) : IFrameStep, IDisposabl
             return;
 
         var brush = (_brush ?? Picture.White).Texture(_painter.Device);
-        _painter.On(Targets, () => _stamps.Paint(brush, Mask));
+        _painter.On([new(Output)], () => _stamps.Paint(brush, Mask));
         _colors = null;
     }
 

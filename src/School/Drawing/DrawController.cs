@@ -2,6 +2,7 @@ using Microsoft.Xna.Framework;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.Engine.Window;
+using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Drawing;
 
@@ -19,7 +20,7 @@ public sealed class DrawController : IDrawController, IFrameStep, IDisposable
     private readonly FingerLine _line = new();
     private DrawingSheet? _sheet;
     private Vector2 _last;
-    private bool _isDrawing;
+    private Task _unfinished = Task.CompletedTask;
     private bool _moved;
 
     public DrawController(CanvasTexture canvas, ProgramWindow window, IReadOnlyList<ColoringToolsData> tools)
@@ -37,11 +38,12 @@ public sealed class DrawController : IDrawController, IFrameStep, IDisposable
     public DrawTools CurrentToolKey { get; private set; }
     public Color CurrentColor { get; private set; }
     public bool IsRainbowColor { get; private set; }
+    public bool IsDrawing { get; private set; }
 
     public void Initialize(DrawingSheet sheet)
     {
         _sheet = sheet;
-        _isDrawing = false; // a finger that still lies there must not go on in the new drawing
+        IsDrawing = false; // a finger that still lies there must not go on in the new drawing
         _canvas.ClearColor = sheet.BackgroundColor;
         _canvas.Create(sheet.MaskTexture.Width, sheet.MaskTexture.Height);
         if (sheet.CanDrawUnderMask)
@@ -72,14 +74,18 @@ public sealed class DrawController : IDrawController, IFrameStep, IDisposable
             CurrentColor = color;
     }
 
+    public Task Settle() => _unfinished;
+
     public Pixels GetColors() => _canvas.GetColors();
+
+    public void Paint(Pixels picture) => _canvas.SetPixels(picture, Color.White, 0, 0);
 
     public void FillField(Field field) => _canvas.SetPixels(field.Points, field.FieldColor);
 
     /// <param name="place">In shares of the sheet, from its lower left corner.</param>
     public void OnPointerDown(Vector2 place)
     {
-        _isDrawing = true;
+        IsDrawing = true;
         _last = place * Size;
         _line.Begin(_last);
         CurrentTool?.Draw(place, CurrentColor);
@@ -88,7 +94,7 @@ public sealed class DrawController : IDrawController, IFrameStep, IDisposable
 
     public void OnDrag(Vector2 place)
     {
-        if (!_isDrawing)
+        if (!IsDrawing)
             return;
 
         _moved = true;
@@ -96,23 +102,43 @@ public sealed class DrawController : IDrawController, IFrameStep, IDisposable
             DrawTo(corner);
     }
 
-    public void OnPointerUp()
+    public async void OnPointerUp()
     {
-        if (!_isDrawing)
+        if (!IsDrawing)
             return;
 
         CatchUp();
-        _isDrawing = false;
-        OnDraw?.Invoke();
+        IsDrawing = false;
         _window.TargetFrameRate = _usualFrameRate;
+        await _unfinished;
+        OnDraw?.Invoke();
     }
 
     /// <summary>The line reaches a finger that rests.</summary>
     public void OnFrame()
     {
-        if (_isDrawing && !_moved)
+        if (IsDrawing && !_moved)
             CatchUp();
         _moved = false;
+    }
+
+    /// <summary>For a tool that may work on when the finger has left. One work waits for the other.</summary>
+    internal void Finish(Func<Task> work)
+    {
+        _unfinished = After(_unfinished);
+
+        async Task After(Task before)
+        {
+            await before;
+            try
+            {
+                await work();
+            }
+            catch (Exception e)
+            {
+                Logger.LogException(e);
+            }
+        }
     }
 
     public void Dispose() => _window.TargetFrameRate = _usualFrameRate;

@@ -28,8 +28,17 @@ public interface IDrawController
     void SetTool(DrawTools tool);
     void SetColor(Color color, bool isRainbowColor = false);
 
+    /// <summary>The finger is on the sheet.</summary>
+    bool IsDrawing { get; }
+
+    /// <summary>Ends when nothing that the child has done is still on its way to the sheet.</summary>
+    Task Settle();
+
     /// <summary>All that is painted now. It never changes again.</summary>
     Pixels GetColors();
+
+    /// <summary>Lays paint on the sheet as it is, where the picture is not clear.</summary>
+    void Paint(Pixels picture);
 
     /// <summary>Paints a field as it should be.</summary>
     void FillField(Field field);

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework;
 using Zorvishek.Engine.Pictures;
 
@@ -17,7 +18,7 @@ public sealed class Fill(DrawController controller, CanvasTexture canvas) : Draw
         if (x < 0 || y < 0 || x >= width || y >= height || sheet.CantDrawPoints?[x, y] == true)
             return;
 
-        canvas.SetPixels(Spread(canvas.GetColors(), sheet, new Point(x, y), color), color);
+        controller.Finish(() => Pour(sheet, new Point(x, y), color));
     }
 
     /// <summary>The pixels that one tap paints.</summary>
@@ -39,5 +40,23 @@ public sealed class Fill(DrawController controller, CanvasTexture canvas) : Draw
             var pixel = pixels[point];
             return !taken[point] && pixel.R == seed.R && pixel.G == seed.G && pixel.B == seed.B && pixel != color;
         }
+    }
+
+    /// <summary>On a worker: a large sheet takes longer than a frame.</summary>
+    private async Task Pour(DrawingSheet sheet, Point start, Color color)
+    {
+        var before = canvas.GetColors();
+        var patch = await Task.Run(() =>
+        {
+            var shape = Spread(before, sheet, start, color);
+            return shape.Count == 0 ? null : Patch.Of(CollectionsMarshal.AsSpan(shape), before.Width, color);
+        });
+        if (patch is null || !canvas.IsCreated() || controller.Sheet != sheet)
+            return; // a new drawing has begun, or none
+
+        var now = canvas.GetColors();
+        if (now != before)
+            patch.LeaveOut(point => now.Data[point] != before.Data[point], now.Width); // painted since
+        canvas.SetPixels(patch);
     }
 }
