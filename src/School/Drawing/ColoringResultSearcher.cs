@@ -5,7 +5,12 @@ namespace Zorvishek.School.Drawing;
 
 /// <summary>How much of each field a drawing holds.</summary>
 /// <param name="Statuses">The share of each field that is painted right, from 0 to 1, in the order of the fields.</param>
-public sealed record FieldResults(int AllCorrectPointsCount, IReadOnlyList<float> Statuses);
+/// <param name="Drawed">The share that is painted at all.</param>
+public sealed record FieldResults(
+    int AllCorrectPointsCount,
+    IReadOnlyList<float> Statuses,
+    IReadOnlyList<float> Drawed
+);
 
 /// <summary>
 /// Compares drawings with one area of a reference picture, field by field. It holds nothing that changes, so any worker
@@ -49,15 +54,16 @@ public sealed class ColoringResultSearcher
     public FieldResults Measure(Pixels drawing, CancellationToken cancel)
     {
         var all = 0;
-        var statuses = new float[Fields.Count];
+        var (statuses, drawed) = (new float[Fields.Count], new float[Fields.Count]);
         for (var i = 0; i < statuses.Length; i++)
         {
             cancel.ThrowIfCancellationRequested();
-            var painted = Painted(Fields[i], drawing.Data);
-            statuses[i] = (float)painted / Fields[i].Points.Length;
-            all += painted;
+            var (right, painted) = Count(Fields[i], drawing.Data);
+            statuses[i] = (float)right / Fields[i].Points.Length;
+            drawed[i] = (float)painted / Fields[i].Points.Length;
+            all += right;
         }
-        return new FieldResults(all, statuses);
+        return new FieldResults(all, statuses, drawed);
     }
 
     /// <summary>How many pixels of a drawing are not as they were in the beginning.</summary>
@@ -69,20 +75,20 @@ public sealed class ColoringResultSearcher
         return count;
     }
 
-    private int Painted(Field field, Color[] drawing)
+    private (int Right, int Painted) Count(Field field, Color[] drawing)
     {
-        var count = 0;
+        var (right, painted) = (0, 0);
         foreach (var point in field.Points)
         {
-            var isRight = _anyColor
-                ? IsDrawed(drawing[point], _backgroundColor)
-                : Vector2Utils.CompareColors(drawing[point], field.FieldColor, Same);
-            count += isRight ? 1 : 0;
+            if (!IsDrawed(drawing[point], _backgroundColor))
+                continue;
+            painted++;
+            right += _anyColor || Vector2Utils.CompareColors(drawing[point], field.FieldColor, Same) ? 1 : 0;
         }
-        return count;
+        return (right, painted);
     }
 
     /// <summary>Under a transparent background only alpha tells: what the eye can't see counts for nothing.</summary>
-    private static bool IsDrawed(Color pixel, Color background) =>
+    internal static bool IsDrawed(Color pixel, Color background) =>
         background.A == 0 ? pixel.A != 0 : pixel != background;
 }

@@ -193,5 +193,7 @@ public sealed class BoardTests
         public void ToStartPlace() => CameBack();
 
         public void ToBoxPlace(Vector2 target, IBox box) { }
+
+        public void ShowWrong() { }
     }
 }

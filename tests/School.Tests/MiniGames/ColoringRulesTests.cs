@@ -50,6 +50,32 @@ public sealed class ColoringRulesTests
     }
 
     [Fact]
+    public void WhatTheChildDidLastStaysInACompletedField()
+    {
+        using var play = Open(out var game, out var sheet);
+        game.AutofillTreshold = 0.7f;
+        Stroke(0, 15, s_red);
+        Assert.Equal(s_red, sheet.Colors[0, 19]);
+        Stroke(3, 2, s_clear); // the rubber
+        Stroke(8, 1, s_blue);
+        Assert.Equal((s_clear, s_blue), (sheet.Colors[0, 3], sheet.Colors[0, 8]));
+        Stroke(3, 1, s_red); // the child paints it itself
+        Assert.Equal(s_red, sheet.Colors[0, 4]);
+
+        void Stroke(int bottom, int rows, Color color)
+        {
+            sheet.Paint(0, bottom, 50, rows, color);
+            sheet.Lift();
+            // strokes are looked at in their order: when the other field is complete, this one has been judged
+            sheet.Paint(51, 0, 49, 15, s_red);
+            sheet.Lift();
+            play.Until(() => sheet.Colors[99, 19] == s_red);
+            sheet.Paint(51, 0, 49, 20, s_clear);
+            sheet.Lift();
+        }
+    }
+
+    [Fact]
     public void ARightDrawingNeverLosesHoweverQuicklyItIsJudged()
     {
         for (var i = 0; i < 200; i++)

@@ -107,5 +107,7 @@ public sealed class JigsawTests
         public void ToStartPlace() { }
 
         public void ToBoxPlace(Vector2 target, IBox box) { }
+
+        public void ShowWrong() { }
     }
 }

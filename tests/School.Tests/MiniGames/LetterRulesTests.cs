@@ -50,6 +50,35 @@ public sealed class LetterRulesTests
     }
 
     [Theory]
+    [InlineData(22, true)] // two rows over the border
+    [InlineData(23, false)]
+    public void WhoPaintsALetterALittleOverItsBorderWins(int rows, bool isWin)
+    {
+        var game = new PaintLetter(11) { CorrectImage = Record(Dots()), MaskImage = Record(Wide()) };
+        using var play = Open(game, out var sheet);
+        game.MaxBackgroundTreshold = 0;
+        sheet.Paint(0, 0, 200, rows, s_paint);
+        Assert.Equal(isWin, IsWon(play, game));
+    }
+
+    [Fact]
+    public void AfterAWrongAnswerOnlyThePaintOnTheLetterStays()
+    {
+        var game = new DrawLetter(11) { CorrectImage = Record(Dots()) };
+        using var play = Open(game, out var sheet);
+        Trace(sheet, dots: 3, rows: 10, left: 0);
+        sheet.Paint(0, 30, 50, 10, s_paint);
+        Assert.False(IsWon(play, game));
+        play.LetNarratorEnd();
+        Assert.Equal((s_paint, 0), (sheet.Colors[5, 5], sheet.Colors[5, 35].A));
+
+        game.Reset(); // the next try keeps it, a new game doesn't
+        game.ResetUI();
+        game.Reset();
+        Assert.Equal(0, sheet.Colors[5, 5].A);
+    }
+
+    [Theory]
     [InlineData(false, true, true, true)]
     [InlineData(false, false, true, false)] // only the second of two letters
     [InlineData(true, true, true, true)]

@@ -9,7 +9,11 @@ internal sealed class Sheet : IDrawController
 {
     public event Action? OnDraw;
 
+    public bool IsDrawing => false;
+
     public Pixels Colors { get; private set; } = new(1, 1);
+
+    public Task Settle() => Task.CompletedTask;
 
     public void Initialize(DrawingSheet sheet)
     {
@@ -27,6 +31,8 @@ internal sealed class Sheet : IDrawController
     public void Lift() => OnDraw?.Invoke();
 
     public Pixels GetColors() => Colors.Clone();
+
+    public void Paint(Pixels picture) => Colors = picture.Clone();
 
     public void FillField(Field field)
     {

@@ -34,14 +34,32 @@ public class ColoringTests
         );
 
     [Fact]
-    public void ALineFollowsTheFingerHoweverQuicklyItMoves() =>
+    public void AfterAWrongAnswerColourAndToolStay() =>
+        PlayedGame.Run(
+            Picture(),
+            (screen, play) =>
+            {
+                screen.Click("Fill");
+                screen.Click("#2EA04F");
+                screen.Click("CheckResultButton");
+                screen.Until(() => play.Game.AttemptsCount == 1);
+                play.LetNarratorEnd();
+                Tap(screen, new(300, 20));
+                Assert.Equal(s_green, At(screen, 399, 99));
+            }
+        );
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)] // back to where it began
+    public void ALineFollowsTheFingerHoweverQuicklyItMoves(int halves) =>
         PlayedGame.Run(
             Picture(canDrawOnBackground: true),
             (screen, play) =>
             {
-                // half a circle around the middle, in one frame
+                // around the middle, in one frame
                 var way = Enumerable
-                    .Range(0, 9)
+                    .Range(0, 8 * halves + 1)
                     .Select(i => i * MathF.PI / 8)
                     .Select(turn => new Vector2(250 - 80 * MathF.Cos(turn), 100 + 80 * MathF.Sin(turn)))
                     .Select(place => OnScreen(screen, place));
@@ -51,7 +69,7 @@ public class ColoringTests
                 screen.Release();
 
                 var colors = screen.Get<CanvasTexture>().GetColors();
-                for (var turn = 0f; turn < MathF.PI; turn += 0.02f)
+                for (var turn = 0f; turn < halves * MathF.PI; turn += 0.02f)
                 {
                     var place = new Vector2(250 - 80 * MathF.Cos(turn), 100 + 80 * MathF.Sin(turn));
                     Assert.Equal((turn, s_red), (turn, colors[(int)place.X, (int)place.Y]));
@@ -141,7 +159,12 @@ public class ColoringTests
 
     private static Color At(ScreenDriver screen, int x, int y) => screen.Get<CanvasTexture>().GetColors()[x, y];
 
-    private static void Tap(ScreenDriver screen, Vector2 pixel) => screen.Click(OnScreen(screen, pixel));
+    /// <summary>The bucket works on when the finger has left.</summary>
+    private static void Tap(ScreenDriver screen, Vector2 pixel)
+    {
+        screen.Click(OnScreen(screen, pixel));
+        screen.Until(() => screen.Get<DrawController>().Settle().IsCompleted);
+    }
 
     /// <summary>Where a pixel of the picture is seen in the window.</summary>
     private static Point OnScreen(ScreenDriver screen, Vector2 pixel, Vector2? picture = null)

@@ -88,6 +88,8 @@ public class Coloring : MiniGame, IStoredHooks
     [NotStored]
     public List<Rectangle> CheckAreas { get; set; } = [];
 
+    public override bool IsComplete => _attempt is { Fields.IsFull: true };
+
     public override bool IsJudging => base.IsJudging || _attempt is { IsJudged: true };
 
     /// <summary>Of the scene that plays the game.</summary>
@@ -106,12 +108,18 @@ public class Coloring : MiniGame, IStoredHooks
         Logger.Log($"<color=Blue>[{Title}]Override Reset() INVOKED</color>");
         StopJudging();
         InitAdditionalSymbols();
-        if (!KeepsDrawing)
+        var isNew = !KeepsDrawing;
+        if (isNew)
             InitDrawController();
         if (DrawController is not null)
             DrawController.OnDraw += OnDraw;
         var zones = IsNeedCheckWin && !IsCreateCorrectImageMode ? GetCheckZones() : [];
-        _attempt = new(zones.Count > 0 ? new DrawingJudge(zones, Mask, Background, IsAnyColorRight) : null);
+        _attempt = new(
+            zones.Count > 0 ? new DrawingJudge(zones, Mask, Background, IsAnyColorRight, Rim) : null,
+            new FieldWatch(beginsEmpty: isNew)
+        );
+        if (!isNew)
+            OnDraw();
     }
 
     /// <summary>The scene goes: what is still being measured concerns nobody.</summary>
@@ -156,8 +164,17 @@ public class Coloring : MiniGame, IStoredHooks
 
     protected virtual bool IsAnyColorRight => AnyColorDrawMode;
 
+    /// <summary>How far beside the fields paint is no mistake, as a share of the sheet's height.</summary>
+    protected virtual float Rim => 0;
+
+    /// <summary>Each stroke may complete a field, or the picture.</summary>
+    protected virtual bool FollowsStrokes => true;
+
+    /// <summary>The child has given a wrong answer and tries again.</summary>
+    protected bool IsNextAttempt => AttemptsCount > 0 && !base.IsJudging;
+
     /// <summary>After a wrong answer the child goes on with its drawing: nobody likes to lose it by a tap too early.</summary>
-    protected virtual bool KeepsDrawing => AttemptsCount > 0 && !base.IsJudging;
+    protected virtual bool KeepsDrawing => IsNextAttempt;
 
     /// <summary>Letters can stand side by side on one sheet.</summary>
     protected virtual void InitAdditionalSymbols() { }
@@ -218,9 +235,8 @@ public class Coloring : MiniGame, IStoredHooks
         bool isWin;
         try
         {
-            var drawing = await judge.Measure(DrawController!.GetColors());
-            CompleteFields(drawing);
-            isWin = WinCheck(drawing);
+            await DrawController!.Settle();
+            isWin = WinCheck(await judge.Measure(DrawController.GetColors()));
         }
         catch (OperationCanceledException)
         {
@@ -234,47 +250,45 @@ public class Coloring : MiniGame, IStoredHooks
         GameOver(isWin);
     }
 
-    /// <summary>While one drawing is being measured, further strokes wait and are then measured together.</summary>
+    /// <summary>Each stroke is looked at by itself, one after the other.</summary>
     private async void OnDraw()
     {
-        if (_attempt is not { Judge: { } judge } attempt || !CompletesFields)
+        if (!FollowsStrokes || _attempt is not { Judge: { } judge } attempt)
             return;
 
-        attempt.HasNewStrokes = true;
-        if (attempt.IsMeasuring)
-            return;
-        attempt.IsMeasuring = true;
+        attempt.Strokes.Enqueue(DrawController!.GetColors());
+        if (attempt.Strokes.Count > 1)
+            return; // another one is being measured
         try
         {
-            while (attempt.HasNewStrokes)
+            while (attempt.Strokes.TryPeek(out var drawing))
             {
-                attempt.HasNewStrokes = false;
-                CompleteFields(await judge.Measure(DrawController!.GetColors()));
+                attempt.Fields.Note(await judge.Measure(drawing));
+                attempt.Strokes.Dequeue();
+                // a finger on the sheet may just be painting over the field
+                if (attempt.Strokes.Count == 0 && !DrawController.IsDrawing)
+                    CompleteFields(attempt.Fields);
             }
         }
         catch (OperationCanceledException) { }
         catch (Exception e) // the child paints on, only without this help
         {
             Logger.LogException(e);
-        }
-        finally
-        {
-            attempt.IsMeasuring = false;
+            attempt.Strokes.Clear();
         }
     }
 
     private bool CompletesFields => IsNeedAutoFill && !IsAnyColorRight && AutofillTreshold < 1;
 
-    private void CompleteFields(DrawingResults drawing)
+    private void CompleteFields(FieldWatch fields)
     {
         if (!CompletesFields)
             return;
 
-        foreach (var (searcher, found) in drawing.Zones)
-        foreach (var (field, status) in searcher.Fields.Zip(found.Statuses))
+        foreach (var field in fields.NearlyPainted(AutofillTreshold))
         {
-            if (status > AutofillTreshold && status < 1)
-                DrawController!.FillField(field);
+            DrawController!.FillField(field);
+            fields.NoteCompleted(field);
         }
     }
 
@@ -303,11 +317,13 @@ public class Coloring : MiniGame, IStoredHooks
         one is not null && other is not null && (one.Width, one.Height) == (other.Width, other.Height);
 
     /// <param name="judge">None where every drawing wins.</param>
-    private sealed class Attempt(DrawingJudge? judge)
+    private sealed class Attempt(DrawingJudge? judge, FieldWatch fields)
     {
         public DrawingJudge? Judge => judge;
-        public bool IsMeasuring { get; set; }
-        public bool HasNewStrokes { get; set; }
+        public FieldWatch Fields => fields;
+
+        /// <summary>The drawing after each stroke that is not measured yet.</summary>
+        public Queue<Pixels> Strokes { get; } = [];
         public bool IsJudged { get; set; }
     }
 }

@@ -25,6 +25,7 @@ public sealed class ColoringGameView : MiniGameView
     private readonly PictureNode _coloredMaskExampleImage;
     private readonly ColumnNode _drawToolRoot;
     private readonly PaletteNode _palette;
+    private bool _hasBegun;
 
     public ColoringGameView(
         Coloring coloring,
@@ -100,6 +101,7 @@ public sealed class ColoringGameView : MiniGameView
         UpdateMask();
         CreateTools();
         CreateColors();
+        _hasBegun = true;
     }
 
     protected override void Arrange() => _palette.Fit(Frame.Field.Size.Y - 2 * Gap);
@@ -153,12 +155,12 @@ public sealed class ColoringGameView : MiniGameView
             }
         }
 
+        // the brush at first, then what the child has chosen
+        var wanted = _hasBegun ? _toolStorage.CurrentToolKey : DrawTools.Brush;
         if (tools.Count == 0)
             _toolStorage.SetTool(DrawTools.Nosing);
-        else if (tools.Exists(tool => tool.ToolType == DrawTools.Brush))
-            Choose(DrawTools.Brush);
         else
-            Choose((tools.Find(tool => tool.ToolType == _toolStorage.CurrentToolKey) ?? tools[0]).ToolType);
+            Choose((tools.Find(tool => tool.ToolType == wanted) ?? tools[0]).ToolType);
 
         void Choose(DrawTools type)
         {
@@ -187,7 +189,10 @@ public sealed class ColoringGameView : MiniGameView
         _palette.Show(colors);
         Arrange();
         if (colors.Count > 0)
-            Choose(colors[0]);
+            Choose(colors.Find(color => _hasBegun && IsCurrent(color)) ?? colors[0]);
+
+        bool IsCurrent(ColorSelectView color) =>
+            _toolStorage.IsRainbowColor ? color.Color is null : color.Color == _toolStorage.CurrentColor;
 
         void Choose(ColorSelectView chosen)
         {

@@ -10,6 +10,8 @@ namespace Zorvishek.School.MiniGames;
 [StoredAs("MiniGames.DrawLetter.DrawLetter")]
 public class DrawLetter : Coloring
 {
+    private Pixels? _clean;
+
     public DrawLetter() { }
 
     public DrawLetter(int id)
@@ -76,7 +78,12 @@ public class DrawLetter : Coloring
     protected virtual Color DrawingColor => Mask;
     protected override bool IsAnyColorRight => true;
 
-    /// <summary>There is no rubber: the next attempt begins on a clean sheet.</summary>
+    /// <summary>A third of a letter's line: who paints all of it also paints a little over its border.</summary>
+    protected override float Rim => 0.045f;
+
+    protected override bool FollowsStrokes => false;
+
+    /// <summary>There is no rubber: the next attempt begins with what is painted on the letter.</summary>
     protected override bool KeepsDrawing => false;
 
     protected override void InitAdditionalSymbols()
@@ -90,17 +97,26 @@ public class DrawLetter : Coloring
 
     protected override void InitDrawController()
     {
-        if (Letters is { } letters)
-            DrawController?.Initialize(new(letters.Pixels, Background, Mask, CanDrawUnderMask: true));
+        if (DrawController is not { } controller || Letters is not { } letters)
+            return;
+
+        controller.Initialize(new(letters.Pixels, Background, Mask, CanDrawUnderMask: true));
+        if (IsNextAttempt && _clean is { } clean)
+            controller.Paint(clean);
+        _clean = null;
     }
 
     protected override IReadOnlyList<CheckZone> GetCheckZones() => ZonesOf(Letters);
 
     protected override bool WinCheck(DrawingResults drawing)
     {
+        KeepForNextAttempt(drawing);
         var areWhole = drawing.Zones.Select(IsTraced).ToList();
         return areWhole.TrueForAll(isWhole => isWhole) && IsClean(drawing, drawing.Zones);
     }
+
+    /// <summary>What lies beside the letter goes with the wrong answer.</summary>
+    protected void KeepForNextAttempt(DrawingResults drawing) => _clean = drawing.Clean;
 
     /// <summary>Whether enough dots of one letter are covered.</summary>
     protected bool IsTraced((ColoringResultSearcher Searcher, FieldResults Found) letter)
@@ -118,10 +134,9 @@ public class DrawLetter : Coloring
         IReadOnlyCollection<(ColoringResultSearcher Searcher, FieldResults Found)> zones
     )
     {
-        var beside = drawing.DrawedPoints - zones.Sum(zone => zone.Found.AllCorrectPointsCount);
         var background = drawing.AllPoints - zones.Sum(zone => zone.Searcher.AllFieldsPointCount);
-        Logger.Log($"Заполнено пикселей на background: {beside}, всего пикселей: {background}");
-        return Share(beside, background) <= MaxBackgroundTreshold;
+        Logger.Log($"Заполнено пикселей на background: {drawing.PointsBeside}, всего пикселей: {background}");
+        return Share(drawing.PointsBeside, background) <= MaxBackgroundTreshold;
     }
 
     /// <summary>None when the first symbol stands alone.</summary>

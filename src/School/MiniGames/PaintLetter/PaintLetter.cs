@@ -60,6 +60,7 @@ public sealed class PaintLetter : DrawLetter
 
     protected override bool WinCheck(DrawingResults drawing)
     {
+        KeepForNextAttempt(drawing);
         var count = drawing.Zones.Count / 2;
         var letters = drawing.Zones.Take(count).Select(IsTraced).ToList();
         var wide = drawing.Zones.Skip(count).ToList();
