@@ -45,6 +45,13 @@ public sealed class DrawingTests
         );
     }
 
+    private static readonly string[][] s_shades =
+    [
+        ["#6FCDFF", "#2878E0"],
+        ["#8CD76A", "#2EA04F"],
+        ["#A98DFF", "#B9B1CE"],
+    ];
+
     [Fact]
     public void EveryPictureToColourHasOnlyColoursOfItsPalette() =>
         Parallel.ForEach(
@@ -61,7 +68,9 @@ public sealed class DrawingTests
                     .ToList();
                 var painted = correct.Pixels.Where(pixel => pixel.Alpha > 0).Distinct().OrderBy(colour => (uint)colour);
                 Assert.Equal((cells[2], string.Join(' ', palette)), (cells[2], string.Join(' ', painted)));
-                // a child can't paint on lines, so none may lie in a field
+                // nor can a child tell which of two blues is meant
+                Assert.All(s_shades, shades => Assert.InRange(shades.Count(cells[4].Contains), 0, 1));
+                // it can't paint on lines, so none may lie in a field
                 Assert.DoesNotContain(
                     outline.Pixels.Zip(correct.Pixels),
                     pair => pair.First.Alpha > 0 && pair.Second != SKColor.Parse("#35265E")

@@ -83,6 +83,27 @@ public sealed class MoreGamesTests
             }
         );
 
+    [Theory]
+    [InlineData(640, 40)] // on the header
+    [InlineData(3000, 400)] // outside the window
+    public void APartThatIsLetGoOutOfReachComesBack(int x, int y) =>
+        PlayedGame.Run(
+            Sample("BuildConstruct"),
+            (screen, play) =>
+            {
+                var part = play.Stage.Root.Find<Element>("Element 2");
+                for (var i = 0; i < 2; i++) // and can be taken again
+                {
+                    screen.Press(play.Stage.ToScreen(GripOf(part)).ToPoint());
+                    screen.Move(new(x, y));
+                    Assert.NotEqual(part.Start, part.Place);
+                    screen.Release();
+                    screen.Step(seconds: 1);
+                    Assert.Equal(part.Start, part.Place);
+                }
+            }
+        );
+
     [Fact]
     public void StaffMovePartsAndKeepAPictureOfTheFigure()
     {
@@ -133,6 +154,30 @@ public sealed class MoreGamesTests
 
                 screen.Step(seconds: 7); // the second page, too
                 AssertWonOnce(screen, play);
+            }
+        );
+    }
+
+    [Fact]
+    public void LinesOfAVerseHaveLettersOfOneSizeAndNotesRiseBeforeThem()
+    {
+        var game = (Karaoke)Sample("Karaoke");
+        game.TextAreas = [new(0, 0.5f)];
+        foreach (var node in game.KarNodes)
+            (node.startTime, node.endTime) = (node.startTime + 5, node.endTime + 5);
+        PlayedGame.Run(
+            game,
+            (screen, play) =>
+            {
+                var lines = play.Stage.Root.All<KaraokeLineView>().ToList();
+                Assert.Single(lines.Select(line => line.LetterSize).Distinct());
+                Assert.All(lines, line => Assert.InRange(line.Size.X, 100, 1920 / 2 - 100));
+
+                screen.Click("HintButton");
+                screen.Step(seconds: 2);
+                Assert.NotEmpty(Find(play, "Notes").Children);
+                screen.Step(seconds: 5);
+                Assert.Empty(Find(play, "Notes").Children);
             }
         );
     }
@@ -191,7 +236,7 @@ public sealed class MoreGamesTests
     private static Point PlaceOf(Node node) => node.Stage!.ToScreen(node.WorldPlace).ToPoint();
 
     /// <summary>Waits until it flies where a child can reach it.</summary>
-    private static void Pop(ScreenDriver screen, BalloonView balloon)
+    internal static void Pop(ScreenDriver screen, BalloonView balloon)
     {
         for (var i = 0; i < 60 && balloon.Place.Y is < 250 or > 700; i++)
             screen.Step(seconds: 0.25);
@@ -200,7 +245,7 @@ public sealed class MoreGamesTests
     }
 
     /// <summary>A pixel of the part that can be touched: some have a hole in the middle.</summary>
-    private static Vector2 GripOf(Element part)
+    internal static Vector2 GripOf(Element part)
     {
         var pixels = part.Sprite!.Picture.Pixels;
         var (right, up) = (

@@ -1,6 +1,7 @@
 using Autofac;
 using Microsoft.Xna.Framework;
 using Xunit;
+using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Stage;
 using Zorvishek.School.MiniGames;
 
@@ -38,8 +39,11 @@ public sealed class MovingTests
                 for (var attempt = 0; attempt < 3; attempt++)
                 {
                     var items = Items(play);
-                    foreach (var item in items)
-                        Drop(screen, play, item, item.BoxId % items.Count + 1);
+                    Drop(screen, play, items[0], items[0].BoxId);
+                    foreach (var item in items.Skip(1))
+                        Drop(screen, play, item, item.BoxId % items.Count + (item == items[^1] ? 2 : 1));
+                    screen.Step(seconds: 1);
+                    Assert.Equal(items.Skip(1), items.Where(item => item.All<PlateNode>().Any())); // marked as wrong
                     play.LetNarratorEnd();
                 }
 
@@ -61,13 +65,75 @@ public sealed class MovingTests
                 foreach (var item in items.Skip(1))
                     Drop(screen, play, item, item.BoxId);
                 screen.Click("CheckResultButton");
+                screen.Step(seconds: 3);
+                Assert.False(screen.Shows("_checkGlow"));
                 Drop(screen, play, items[0], items[0].BoxId);
+                screen.Step(seconds: 3);
+                Assert.True(screen.Shows("_checkGlow")); // nothing else is left to do
                 screen.Click("CheckResultButton");
                 play.LetNarratorEnd();
 
                 Assert.Equal([true], play.Ended);
             }
         );
+    }
+
+    [Fact]
+    public void TheRowIsLookedAtWhenTheExampleHasClosed()
+    {
+        var game = Sample("RestoreRow"); // 5 seconds
+        (game.showExample, game.ExampleImage) = (true, game.Boxes[1].Items[0]);
+        PlayedGame.Run(
+            game,
+            (screen, play) =>
+            {
+                screen.Step(seconds: 10);
+                screen.Click("CloseExampleButton");
+                screen.Step(seconds: 4);
+                Assert.All(Items(play), item => Assert.NotEqual((Vector2)item.Start, item.Place));
+                screen.Step(seconds: 4);
+                Assert.All(Items(play), item => Assert.Equal((Vector2)item.Start, item.Place));
+            }
+        );
+    }
+
+    [Theory]
+    [InlineData(2, 2, 800)]
+    [InlineData(3, 2, 680)]
+    [InlineData(3, 3, 660)]
+    [InlineData(4, 3, 800)]
+    [InlineData(5, 4, 760)]
+    public void PiecesOfAJigsawLieApart(int across, int down, int width)
+    {
+        var game = (CollectPuzzle)Sample("CollectPuzzle");
+        (game.SizeInQuad, game.PictureSize) = (new(across, down), new(width, width * 0.75f));
+        PlayedGame.Run(
+            game,
+            (screen, play) =>
+            {
+                var places = Items(play).ConvertAll(AreaOf);
+                Assert.Equal(across * down, places.Count);
+                Assert.DoesNotContain(
+                    places.Append(new Area(-width / 2, -600, width, 1200)).Index(),
+                    one => places.Index().Any(other => other.Index > one.Index && other.Item.Overlaps(one.Item))
+                );
+                var field = screen.Get<GameFrame>().Field;
+                var (low, high) = (field.ToWorld(new(0, field.Area.Bottom)).Y, field.ToWorld(new(0, field.Area.Top)).Y);
+                Assert.All(
+                    places,
+                    place => Assert.True(place.Bottom >= low && place.Top <= high && place.Left >= -960)
+                );
+            }
+        );
+
+        static Area AreaOf(Item piece)
+        {
+            var (from, to) = (
+                piece.ToWorld(new(piece.Area.Left, piece.Area.Bottom)),
+                piece.ToWorld(new(piece.Area.Right, piece.Area.Top))
+            );
+            return new(from.X, from.Y, to.X - from.X, to.Y - from.Y);
+        }
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed class BalloonView : PictureNode
     private readonly Func<float> _lowest;
     private readonly float _rise;
     private readonly float _sideways;
-    private readonly (float From, float To) _swing;
+    private readonly float _swing;
     private int _direction;
 
     /// <param name="lowest">The height of the lowest balloon.</param>
@@ -24,7 +24,6 @@ public sealed class BalloonView : PictureNode
         Balloon balloon,
         Balloons game,
         Picture picture,
-        float fieldWidth,
         IChannelUI_Effects effects,
         Func<float> lowest,
         Random random
@@ -38,13 +37,11 @@ public sealed class BalloonView : PictureNode
         Size = new(width, width * picture.Height / picture.Width);
         Tint = balloon.color;
         AlphaHit = 0.1f;
-        // a row may be longer than the field is wide, yet every balloon must be in reach
-        var (left, right) = (width / 2, fieldWidth - width / 2);
-        Place = new(Math.Clamp(balloon.horizontalStartPosition, left, right), balloon.verticalStartPosition);
+        Place = new(balloon.horizontalStartPosition, balloon.verticalStartPosition);
         _direction = random.Next(10) < 6 ? -1 : 1;
         _rise = game.verticalSpeed;
         _sideways = game.horizontalSpeed * (1 + random.NextSingle() / 4);
-        _swing = (Math.Max(left, Place.X - game.horizontalShift), Math.Min(right, Place.X + game.horizontalShift));
+        _swing = game.horizontalShift;
         if (!string.IsNullOrEmpty(balloon.content))
             Add(new TextNode(balloon.content) { CatchesPointer = false, Place = new(0, Size.Y * 0.16f) });
         // the press, not the click: it flies on under a slow finger
@@ -61,10 +58,15 @@ public sealed class BalloonView : PictureNode
         if (IsBlown)
             return;
 
-        if (Place.X < _swing.From || Place.X > _swing.To)
-            _direction = Place.X < _swing.From ? 1 : -1;
-        Place += new Vector2(_sideways * _direction, _rise);
-        if (Place.Y - Size.Y / 2 > Parent!.Size.Y)
+        // a row may be longer than the field is wide, and the field may narrow, yet every balloon must be in reach
+        var field = Parent!.Size;
+        var (left, right) = (Size.X / 2, Math.Max(Size.X / 2, field.X - Size.X / 2));
+        var middle = Math.Clamp(Balloon.horizontalStartPosition, left, right);
+        var (from, to) = (Math.Max(left, middle - _swing), Math.Min(right, middle + _swing));
+        if (Place.X < from || Place.X > to)
+            _direction = Place.X < from ? 1 : -1;
+        Place = new(Math.Clamp(Place.X, left, right) + _sideways * _direction, Place.Y + _rise);
+        if (Place.Y - Size.Y / 2 > field.Y)
             Place = Place with { Y = _lowest() is < 0 and var lowest ? lowest - 270 : -200 };
     }
 

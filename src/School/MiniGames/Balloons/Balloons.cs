@@ -37,6 +37,8 @@ public sealed class Balloons : MiniGame
 
     public override GameType GameType => GameType.Game14;
 
+    public override bool IsComplete => AllPopped;
+
     public event Action? looseLife;
 
     public void AddBalloon(Balloon balloon)

@@ -71,15 +71,7 @@ public sealed class BalloonsGameView : MiniGameView
         );
         foreach (var balloon in flying)
         {
-            var view = new BalloonView(
-                balloon,
-                _balloons,
-                balloon.texture!.Texture!,
-                _field.Size.X,
-                _effects,
-                Lowest,
-                _random
-            );
+            var view = new BalloonView(balloon, _balloons, balloon.texture!.Texture!, _effects, Lowest, _random);
             view.Blown += _balloons.Click;
             _field.Add(view);
         }

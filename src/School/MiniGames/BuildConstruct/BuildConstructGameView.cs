@@ -21,6 +21,7 @@ public sealed class BuildConstructGameView : MiniGameView
     private readonly ExamplePanel _example;
     private readonly PictureNode _backPanel;
     private readonly Node _root;
+    private List<Element> _elements = [];
     private bool _inEditMode;
 
     /// <param name="repository">Asked for only when staff store a picture.</param>
@@ -61,41 +62,77 @@ public sealed class BuildConstructGameView : MiniGameView
             ? TextureUtils.Convert2Sprite(ground.Texture)
             : null;
         _root.DestroyChildren();
-        List<Element> elements = [];
+        _elements = [];
         for (var i = 0; i < Math.Min(_game.Elements.Count, _game.TargetPlaces.Count); i++)
         {
             // what could not be loaded can't be placed, and would keep the figure unfinished
             if (_inEditMode || _game.Elements[i]?.Texture is not null)
-                elements.Add(_root.Add(new Element(i, _game, elements.LastOrDefault())));
+                _elements.Add(_root.Add(new Element(i, _game, _elements.LastOrDefault())));
         }
-        _game.ElementList = elements;
+        _game.ElementList = _elements;
         if (_inEditMode)
         {
-            foreach (var element in elements)
-                LetStaffMove(element);
+            _elements.ForEach(LetStaffMove);
             return;
         }
 
-        ElementsToStartPlace(elements);
-        foreach (var element in elements)
+        GiveStartPlaces(_elements);
+        foreach (var element in _elements)
+        {
+            element.Place = element.Start;
+            element.Dropped += () => KeepInReach(element);
             element.Free();
-        Appear(elements);
+        }
+        Appear(_elements);
+    }
+
+    /// <summary>In another window some parts would lie beyond its edges.</summary>
+    protected override void Arrange()
+    {
+        if (_inEditMode)
+            return;
+
+        GiveStartPlaces(_elements.FindAll(element => InSight(element, element.Start) != element.Start));
+        foreach (var element in _elements.Where(element => element.IsLoose))
+            KeepInReach(element);
     }
 
     /// <summary>The largest choose first.</summary>
-    private void ElementsToStartPlace(List<Element> elements)
+    private void GiveStartPlaces(List<Element> elements)
     {
+        if (elements.Count == 0)
+            return;
+
         Frame.Stage.LayOut();
         var screen = Frame.Stage.Root.Size;
         var places = new StartPlaces(new(Math.Min(screen.X, s_screen.X), screen.Y), _random);
         if (_game.SnapToBack)
         {
-            foreach (var element in elements)
-                places.Fill(element.Place, element.Size);
+            foreach (var element in _elements)
+                places.Fill(element.Target, element.Size);
         }
+        foreach (var other in _elements.Except(elements).Where(other => other.IsLoose))
+            places.Fill(other.Place, other.Size);
         foreach (var element in elements.OrderByDescending(element => element.Size.X * element.Size.Y))
-            element.Place = places.Take(element.Size);
+            element.Start = places.Take(element.Size);
     }
+
+    /// <summary>
+    /// What was let go over the header or outside the window comes back to its start. What lies there with an edge only is
+    /// drawn into sight.
+    /// </summary>
+    private void KeepInReach(Element element)
+    {
+        var field = Frame.Field;
+        var place = field.Area.Contains(field.ToLocal(element.WorldPlace))
+            ? InSight(element, element.Place)
+            : element.Start;
+        if (place != element.Place)
+            element.GlideTo(place);
+    }
+
+    private Vector2 InSight(Element element, Vector2 place) =>
+        StartPlaces.InSight(place, element.Size, Frame.Stage.Root.Size);
 
     private void LetStaffMove(Element element)
     {

@@ -10,10 +10,10 @@ public sealed class Element : LoosePicture, IElement
     private static readonly Vector2 s_sizeWithoutPicture = new(200, 200);
 
     private const float LooseHeight = 12;
+    private const float GlideTime = 0.35f;
 
     private readonly BuildConstruct _game;
     private readonly Element? _parent;
-    private readonly Vector2 _target;
     private Vector2 _grip;
     private bool _inSnapping;
 
@@ -28,12 +28,25 @@ public sealed class Element : LoosePicture, IElement
         AlphaHit = 0.5f;
         Size = SizeOf(game, id);
         Place = game.TargetPlaces[id];
-        _target = game.SnapToBack || parent is null ? Place : Place - (Vector2)game.TargetPlaces[parent.Id];
+        Target = game.SnapToBack || parent is null ? Place : Place - (Vector2)game.TargetPlaces[parent.Id];
     }
+
+    /// <summary>The child has let go of it, and not in its place.</summary>
+    public event Action? Dropped;
 
     public int Id { get; }
 
+    /// <summary>Its place in the figure; in a figure that may lie anywhere, counted from the part before.</summary>
+    public Vector2 Target { get; }
+
+    /// <summary>Where it lies at first, and comes back to from where nobody could take it.</summary>
+    public Vector2 Start { get; set; }
+    public bool IsHeld { get; private set; }
+
     public bool InTarget => _inSnapping || (_parent is null && !_game.SnapToBack);
+
+    /// <summary>It lies loose on the ground.</summary>
+    public bool IsLoose => !_inSnapping && !IsHeld;
 
     public static Vector2 SizeOf(BuildConstruct game, int id) =>
         (game.Elements[id]?.Texture is { } picture ? new Vector2(picture.Width, picture.Height) : s_sizeWithoutPicture)
@@ -46,6 +59,7 @@ public sealed class Element : LoosePicture, IElement
         DragsAtOnce = true;
         DragBegan += e =>
         {
+            IsHeld = true;
             _grip = WorldPlace - e.Place;
             if (!_inSnapping)
                 ToFront();
@@ -58,22 +72,34 @@ public sealed class Element : LoosePicture, IElement
         };
         DragEnded += _ =>
         {
+            IsHeld = false;
             this.Release();
             if (!_inSnapping)
+            {
+                Dropped?.Invoke();
                 return;
+            }
             this.Cheer();
             _game.OnElementPlaced();
         };
+    }
+
+    /// <summary>Nobody takes it on its way.</summary>
+    public async void GlideTo(Vector2 place)
+    {
+        CatchesPointer = false;
+        if (await this.MoveTo(place, GlideTime))
+            CatchesPointer = true;
     }
 
     public bool CheckSnapping()
     {
         _inSnapping = false;
         Height = LooseHeight;
-        if (_parent is null && !_game.SnapToBack)
-            return false;
+        if ((_parent is null && !_game.SnapToBack) || !CatchesPointer)
+            return false; // or it glides past its place
 
-        var goal = _game.SnapToBack ? _target : _parent!.Place + _target;
+        var goal = _game.SnapToBack ? Target : _parent!.Place + Target;
         if (Vector2.DistanceSquared(Place, goal) >= _game.SnappingRange * _game.SnappingRange)
             return false;
         Place = goal;

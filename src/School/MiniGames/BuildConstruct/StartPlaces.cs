@@ -10,8 +10,11 @@ namespace Zorvishek.School.MiniGames;
 /// <param name="panel">Width and height of where parts may lie.</param>
 public sealed class StartPlaces(Vector2 panel, Random random)
 {
-    /// <summary>What the header covers.</summary>
-    private const float Header = 130;
+    /// <summary>The middle of the grid, so far below that of the screen.</summary>
+    private const float Middle = 130;
+
+    /// <summary>The header and the shadow below it.</summary>
+    private const float Header = GameFrame.HeaderHeight + 16;
 
     private readonly List<Area> _filled = [];
 
@@ -22,7 +25,7 @@ public sealed class StartPlaces(Vector2 panel, Random random)
     public Vector2 Take(Vector2 size)
     {
         var places = Free(size);
-        var place = Clamp(places.Count > 0 ? places[random.Next(places.Count)] : Anywhere(size), size);
+        var place = InSight(places.Count > 0 ? places[random.Next(places.Count)] : Anywhere(size), size, panel);
         Fill(place, size);
         return place;
     }
@@ -35,6 +38,15 @@ public sealed class StartPlaces(Vector2 panel, Random random)
         return free.Count > 0 ? free : all;
     }
 
+    /// <summary>The nearest place where a part is seen whole: below the header and inside the screen.</summary>
+    public static Vector2 InSight(Vector2 place, Vector2 size, Vector2 screen)
+    {
+        var (room, half) = (screen / 2, size / 2);
+        var y = Math.Max(Math.Min(place.Y, room.Y - Header - half.Y), half.Y - room.Y);
+        var x = Math.Max(Math.Min(place.X, room.X - half.X), half.X - room.X);
+        return new(x, y);
+    }
+
     private IEnumerable<Vector2> Grid(Vector2 size)
     {
         var columns = (int)MathF.Round(panel.X / size.X) / 2;
@@ -43,8 +55,8 @@ public sealed class StartPlaces(Vector2 panel, Random random)
         {
             for (var j = 1; j <= columns; j++)
             {
-                yield return new((j - 0.5f) * size.X, -Header);
-                yield return new((0.5f - j) * size.X, -Header);
+                yield return new((j - 0.5f) * size.X, -Middle);
+                yield return new((0.5f - j) * size.X, -Middle);
             }
         }
         for (var i = 1; i <= rows / 2; i++)
@@ -52,10 +64,10 @@ public sealed class StartPlaces(Vector2 panel, Random random)
         {
             var x = (j - 0.5f) * size.X;
             var y = (rows % 2 == 1 ? i : i - 0.5f) * size.Y;
-            yield return new(x, y - Header);
-            yield return new(-x, y - Header);
-            yield return new(x, -y - Header);
-            yield return new(-x, -y - Header);
+            yield return new(x, y - Middle);
+            yield return new(-x, y - Middle);
+            yield return new(x, -y - Middle);
+            yield return new(-x, -y - Middle);
         }
     }
 
@@ -67,15 +79,6 @@ public sealed class StartPlaces(Vector2 panel, Random random)
 
     private Vector2 Anywhere(Vector2 size) =>
         (panel - size) * new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f);
-
-    /// <summary>Below the header and inside the panel.</summary>
-    private Vector2 Clamp(Vector2 place, Vector2 size)
-    {
-        var (room, half) = (panel / 2, size / 2);
-        var y = Math.Max(Math.Min(place.Y, room.Y - Header - half.Y), half.Y - room.Y);
-        var x = Math.Max(Math.Min(place.X, room.X - half.X), half.X - room.X);
-        return new(x, y);
-    }
 
     private static Area Around(Vector2 centre, Vector2 size) =>
         new(centre.X - size.X / 2, centre.Y - size.Y / 2, size.X, size.Y);

@@ -13,11 +13,9 @@ public sealed class ChooseRightItem : FramedTile, IChooseRightItem
     private const int LongCaption = 12; // letters
     private const float Margin = 20;
 
-    // each with the darker one of the lip below it; "wrong" is a warm orange, never red
+    // each with the darker one of the lip below it
     private static readonly (Color Face, Color Lip) s_yellow = (Palette.Rgb(0xFFC02E), Palette.Rgb(0xDB9010));
     private static readonly (Color Face, Color Lip) s_green = (Palette.Rgb(0x4CC25A), Palette.Rgb(0x1B7433));
-    private static readonly (Color Face, Color Lip) s_red = (Palette.Rgb(0xFFB45A), Palette.Rgb(0xBF4F18));
-    private static readonly (Color Face, Color Lip) s_purple = (Palette.Rgb(0xA98DFF), Palette.Rgb(0xA98DFF));
 
     private readonly TextNode? _caption;
     private bool _alreadyChoosed;
@@ -64,7 +62,7 @@ public sealed class ChooseRightItem : FramedTile, IChooseRightItem
 
     public void SetBorder(bool isCorrect)
     {
-        Colour = isCorrect ? s_green : s_red;
+        Colour = isCorrect ? s_green : Wrong;
         _alreadyChoosed = isCorrect;
         _ = isCorrect ? this.Cheer() : this.Sway();
     }
@@ -73,13 +71,6 @@ public sealed class ChooseRightItem : FramedTile, IChooseRightItem
     {
         Colour = s_yellow;
         _alreadyChoosed = true;
-    }
-
-    /// <summary>This is what the others are compared with: it can't be chosen.</summary>
-    public void SetExampleBorder()
-    {
-        Colour = s_purple;
-        LieFlat();
     }
 
     /// <summary>A caption that is still too long takes smaller letters.</summary>

@@ -45,6 +45,9 @@ public sealed class ChooseRightItems : MiniGame, IStoredHooks
 
     public override GameType GameType => GameType.Game4;
 
+    /// <summary>As many are chosen as are right.</summary>
+    public override bool IsComplete => _attempt.WrongAnswers >= _attempt.ToFind.Count;
+
     public override void Reset()
     {
         Logger.Log($"<color=Blue>[{Title}]Override Reset() INVOKED / Correct answers = {CorrectIDs.Count}</color>");

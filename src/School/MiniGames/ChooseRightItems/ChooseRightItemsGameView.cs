@@ -4,7 +4,7 @@ using Zorvishek.School.Core;
 
 namespace Zorvishek.School.MiniGames;
 
-/// <summary>Lays out the target and the pictures to choose from, in one row or in two.</summary>
+/// <summary>Lays out the pictures to choose from, in one row or in two, and beside them the target.</summary>
 public sealed class ChooseRightItemsGameView : MiniGameView
 {
     private const float Spacing = 32;
@@ -17,6 +17,7 @@ public sealed class ChooseRightItemsGameView : MiniGameView
     private readonly RowNode _itemsParent;
     private readonly RowNode _topParent;
     private readonly RowNode _bottomParent;
+    private SpokenSample? _sample;
 
     public ChooseRightItemsGameView(ChooseRightItems game, GameScreen screen, Random random)
         : base(game, screen)
@@ -51,7 +52,7 @@ public sealed class ChooseRightItemsGameView : MiniGameView
         TextureData?[] pictures = [.. game.ItemsData];
         _random.Shuffle(pictures);
         var (first, second) = game.Use_Two_Rows ? (_topParent, _bottomParent) : (_itemsParent, _itemsParent);
-        CreateTargetItem(first);
+        CreateTargetItem();
         foreach (var (index, picture) in pictures.Index())
         {
             if (picture is null)
@@ -67,14 +68,22 @@ public sealed class ChooseRightItemsGameView : MiniGameView
         Appear(Frame.Field.All<ChooseRightItem>());
     }
 
-    private void CreateTargetItem(RowNode row)
+    private void CreateTargetItem()
     {
-        if (_chooseRightItems.TargetImage is not { } target)
-            return;
-
-        var item = new ChooseRightItem(target.ID, target.Texture, _chooseRightItems.targetName?.Name ?? "");
-        item.SetExampleBorder();
-        row.Add(item);
+        _sample?.Destroy();
+        _sample = null;
+        if (_chooseRightItems.TargetImage?.Texture is { } target)
+            _sample = Frame.Field.Add(
+                new SpokenSample(target, _chooseRightItems.targetName?.Name ?? "")
+                {
+                    Anchors = Anchors.At(new(0, 0.5f), new(Margin + SpokenSample.Width / 2, 0)),
+                }
+            );
+        foreach (var row in (RowNode[])[_itemsParent, _topParent, _bottomParent])
+            row.Anchors = row.Anchors! with
+            {
+                LowerLeft = new(_sample is null ? Margin : Margin + SpokenSample.Width + Spacing, 0),
+            };
     }
 
     /// <summary>Items keep their shape, so a row that is too long becomes lower.</summary>

@@ -96,17 +96,4 @@ public sealed class CollectWordGameView : MovingObjectsGameView
         var reserve = yDif + minRandomSpace + Indent.Y + _game.distance;
         return 2 * cell.Y + reserve > height ? cell * (height - reserve) / (2 * cell.Y) : cell;
     }
-
-    /// <summary>The window may have changed at any moment of the game.</summary>
-    private void Settle(Item item)
-    {
-        var isShown = !_game.AllowMove(item);
-        var box = isShown ? Boxes.First(box => box.BoxId == item.BoxId) : item.inBoxObj;
-        if (item.IsMoving && box is not null)
-            item.ToBoxPlace(box.TakePlace(item.ItemID), box);
-        else if (item.IsMoving)
-            item.ToStartPlace();
-        else if (!item.IsHeld)
-            item.Place = box?.TakePlace(item.ItemID) ?? item.Start;
-    }
 }

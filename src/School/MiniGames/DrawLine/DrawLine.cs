@@ -32,6 +32,8 @@ public sealed class DrawLine : MiniGame
     /// <summary>Lines may be drawn. After a wrong one not before the next attempt.</summary>
     public bool CanDraw => !BlockGame && !_attempt.IsOver;
 
+    public override bool IsComplete => _attempt.IsOver || _attempt.Missing <= 0;
+
     /// <summary>Gives the items their loaded pictures, and the list exactly those that are in use.</summary>
     public void LoadItemsData()
     {

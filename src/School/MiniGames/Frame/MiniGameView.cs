@@ -61,6 +61,7 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
 
     public virtual void OnFrame()
     {
+        Header.IsAnswerComplete = _miniGame is { showReady: true, IsComplete: true, IsJudging: false };
         if (Frame.Field.Size == _room)
             return;
 

@@ -11,12 +11,24 @@ public sealed class KaraokeGameView : MiniGameView
     private const float Padding = 48;
     private const float Margin = 40;
 
+    /// <summary>Rather two lines than letters that are smaller than this.</summary>
+    private const float LeastScale = 0.8f;
+
+    /// <summary>Where a long line breaks, as a share of its length: its second half may be a little shorter.</summary>
+    private const float BreaksAt = 0.65f;
+
+    private const float NotesAside = 180;
+
+    /// <summary>Seconds before a word in which the notes are gone.</summary>
+    private const float QuietBefore = 1;
+
     private readonly Karaoke _karaoke;
     private readonly Clock _clock;
     private readonly KaraokeSides _sides;
     private readonly PictureNode _backPanel;
     private readonly Node _plate;
     private readonly ColumnNode _content;
+    private readonly NotesNode _notes;
     private long? _startTime;
     private int _curentPage;
     private bool _inEditMode;
@@ -49,9 +61,11 @@ public sealed class KaraokeGameView : MiniGameView
             {
                 Name = "Content",
                 Spacing = 14,
-                Anchors = Anchors.Fill,
+                Grows = true,
+                Anchors = Anchors.At(new(0.5f)),
             }
         );
+        _notes = Frame.Field.Add(new NotesNode { Name = "Notes", CatchesPointer = false });
         Frame.Field.Add(new Reader(Read));
         Header.UseNameWhilePlayHintSound = false; // or the light would run ahead of the voice
         Header.OnAudioStateChange = KaraokePlay;
@@ -76,20 +90,42 @@ public sealed class KaraokeGameView : MiniGameView
 
     protected override void Arrange()
     {
-        Frame.Stage.LayOut();
         var field = Frame.Field.Size;
         Vector2 area = _karaoke.TextAreas.ElementAtOrDefault(_curentPage) ?? new(0, 1);
         var width = Math.Max(200, (area.Y - area.X) * field.X - 2 * Margin);
-        foreach (var line in _content.Children)
-            line.Scale = new(Math.Min(1, (width - 2 * Padding) / Math.Max(1, line.Size.X)));
-        var height = Math.Min(field.Y - 2 * Margin, _content.Length + 2 * Padding);
-        _plate.Size = new(width, height);
+        FitLines(new Vector2(width, field.Y - 2 * Margin) - new Vector2(2 * Padding));
+        _plate.Size = new(width, _content.Length + 2 * Padding);
         _plate.Place = new((area.X + area.Y - 1) / 2 * field.X, 0);
+
+        // from the edge of the text into the sky: they cover neither words nor figures
+        var corner = _plate.Place + _plate.Size / 2;
+        _notes.Place = new(corner.X - NotesAside, Math.Min(corner.Y, field.Y / 2 - NotesNode.Rise));
+    }
+
+    /// <summary>All lines of a page have letters of one size.</summary>
+    private void FitLines(Vector2 room)
+    {
+        var lines = _content.Children.OfType<KaraokeLineView>().ToList();
+        foreach (var line in lines)
+            (line.LetterSize, line.WrapWidth) = (_karaoke.FontSize, null);
+        Frame.Stage.LayOut();
+        foreach (var line in lines.Where(line => line.Size.X * LeastScale > room.X))
+            line.WrapWidth = line.Size.X * BreaksAt;
+        Frame.Stage.LayOut();
+
+        var longest = lines.Select(line => line.Size.X).DefaultIfEmpty().Max();
+        var scale = Math.Min(room.X / Math.Max(1, longest), room.Y / Math.Max(1, _content.Length));
+        if (scale >= 1)
+            return;
+        foreach (var line in lines)
+            (line.LetterSize, line.WrapWidth) = (MathF.Floor(_karaoke.FontSize * scale), line.WrapWidth * scale);
+        Frame.Stage.LayOut();
     }
 
     private void KaraokePlay(bool state)
     {
         _startTime = state ? _clock.GetTimestamp() : null;
+        _notes.IsPlaying = false;
         if (state)
             ShowFirstPage();
         else
@@ -131,7 +167,9 @@ public sealed class KaraokeGameView : MiniGameView
         if (_startTime is not { } start || _content.Children.Count == 0)
             return;
 
-        LightLines(_clock.GetElapsedTime(start).TotalSeconds);
+        var time = _clock.GetElapsedTime(start).TotalSeconds;
+        LightLines(time);
+        _notes.IsPlaying = !_content.Children.OfType<KaraokeLineView>().Any(line => line.IsSung(time, QuietBefore));
         if (!_content.Children.OfType<KaraokeLineView>().All(line => line.IsOver))
             return;
 

@@ -21,6 +21,12 @@ public sealed class KaraokeLineView : TextNode
     /// <summary>It is read to its end.</summary>
     public bool IsOver { get; private set; }
 
+    /// <summary>Somebody sings it now, or is about to.</summary>
+    /// <param name="time">Seconds since the song began.</param>
+    /// <param name="ahead">How long before a word it begins.</param>
+    public bool IsSung(double time, float ahead) =>
+        _nodes.Exists(node => node.startTime - ahead <= time && time <= node.endTime);
+
     /// <summary>Only pieces of the same line join it.</summary>
     public bool AddNext(KarNode node)
     {

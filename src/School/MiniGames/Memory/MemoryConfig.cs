@@ -12,7 +12,7 @@ public sealed class MemoryConfig : IDisposable
     private readonly Picture _front = PictureLoader.LoadNow(Assets.At("pictures", "card-front.png"));
 
     /// <summary>Seconds to look at two different cards before they turn back.</summary>
-    public float OpenTime { get; init; } = 3;
+    public float OpenTime { get; init; } = 1.5f;
 
     public CardLook LookOf(Picture? back) =>
         back is null ? new(new(_back), new(_front), null) : new(new(back), null, back);

@@ -29,4 +29,7 @@ public interface IItem
 
     void ToStartPlace();
     void ToBoxPlace(Vector2 target, IBox box);
+
+    /// <summary>All is judged, and this one lies where it does not belong.</summary>
+    void ShowWrong();
 }

@@ -16,6 +16,9 @@ public sealed class Item : Node, IItem
     /// <summary>Between the box and the picture that is about to sink into it.</summary>
     private const float RiseOverBox = 20;
 
+    /// <summary>How far the colour of a wrong picture reaches around it.</summary>
+    private const float Rim = 6;
+
     private const float LiftTime = 0.12f;
     private const float LiftHeight = 14;
 
@@ -24,6 +27,7 @@ public sealed class Item : Node, IItem
     private Vector2? _target;
     private Vector2? _above;
     private float _lift;
+    private bool _isWrong;
 
     public Item(int itemId, int boxId, int textureId, Picture? picture, Vector2store start, BoardLayers layers)
     {
@@ -66,6 +70,14 @@ public sealed class Item : Node, IItem
         Glide(target);
         if (SinksIntoBoxes && box is Box { Place.Y: var height })
             _above = new(target.X, height + RiseOverBox + Size.Y / 2);
+    }
+
+    /// <summary>As soon as it has come to rest.</summary>
+    public void ShowWrong()
+    {
+        _isWrong = true;
+        if (!IsMoving)
+            Differ();
     }
 
     protected override void OnPhysicsStep()
@@ -133,7 +145,26 @@ public sealed class Item : Node, IItem
         if (inBoxObj is null)
             return;
         Picture.Height = 0;
-        this.Cheer();
+        if (_isWrong)
+            Differ();
+        else
+            this.Cheer();
+    }
+
+    private void Differ()
+    {
+        this.Sway();
+        if (SinksIntoBoxes)
+            return; // a frame would stick out of the box
+
+        Add(
+                new PlateNode("plate-white")
+                {
+                    Tint = FramedTile.Wrong.Face,
+                    Anchors = Engine.Stage.Anchors.FillWithMargin(-Rim),
+                }
+            )
+            .ToBack();
     }
 
     private void LiftTo(float lift)

@@ -52,6 +52,8 @@ public abstract partial class MiniGameMovingBase : MiniGame
     /// <summary>As many pictures lie in boxes as belong there.</summary>
     protected bool IsFull => _allItems.Count(item => item.inBoxObj is not null) == ItemsToBoxCount;
 
+    public override bool IsComplete => IsFull;
+
     // what kinds of games change
 
     public virtual bool ShuffleBoxPlace => false;
@@ -147,9 +149,16 @@ public abstract partial class MiniGameMovingBase : MiniGame
     public override void CheckGameOver()
     {
         if (IsFull)
-            GameOver(_allItems.Count(IsRight) >= ItemsToBoxCount);
+        {
+            var isWin = _allItems.Count(IsRight) >= ItemsToBoxCount;
+            foreach (var wrong in _allItems.Where(item => !isWin && item.inBoxObj is not null && !IsRight(item)))
+                wrong.ShowWrong();
+            GameOver(isWin);
+        }
         else if (showReady)
+        {
             GameOver(false);
+        }
     }
 
     protected virtual bool AllowItemInCurrentBox(IBox box, IItem item, IReadOnlyList<IItem> items) =>

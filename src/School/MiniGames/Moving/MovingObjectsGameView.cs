@@ -49,6 +49,14 @@ public class MovingObjectsGameView : MiniGameView
         _game.OnCreateAutoPlace -= PlaceAnew;
     }
 
+    public override void OnFrame()
+    {
+        base.OnFrame();
+        // nobody sees behind the example, so the time to look at the solution waits for its end
+        if (_build is { } build && build.Active == Header.IsExampleOpen)
+            build.Active = !Header.IsExampleOpen;
+    }
+
     protected override void StartGame()
     {
         RefreshUI();
@@ -189,6 +197,19 @@ public class MovingObjectsGameView : MiniGameView
                 return around;
         }
         return _boxes.LastOrDefault(box => box.BoxId > 0 && box.Covers(item.WorldPlace));
+    }
+
+    /// <summary>Puts a picture where it belongs now: the window may have changed at any moment of the game.</summary>
+    protected void Settle(Item item)
+    {
+        var isShown = !_game.AllowMove(item);
+        var box = isShown ? _boxes.Find(box => box.BoxId == item.BoxId) : item.inBoxObj;
+        if (item.IsMoving && box is not null)
+            item.ToBoxPlace(box.TakePlace(item.ItemID), box);
+        else if (item.IsMoving)
+            item.ToStartPlace();
+        else if (!item.IsHeld)
+            item.Place = box?.TakePlace(item.ItemID) ?? item.Start;
     }
 
     private void ClearItems()

@@ -13,6 +13,9 @@ public abstract class FramedTile : Node
     /// <summary>While nothing has become of it.</summary>
     protected static readonly (Color Face, Color Lip) AtRest = (Palette.Rgb(0xE9DFFF), Palette.Rgb(0xC8BCEA));
 
+    /// <summary>A warm orange, never red.</summary>
+    public static readonly (Color Face, Color Lip) Wrong = (Palette.Rgb(0xFFB45A), Palette.Rgb(0xBF4F18));
+
     private readonly PlateNode _lip;
     private readonly PlateNode _background;
 
@@ -31,12 +34,5 @@ public abstract class FramedTile : Node
     protected (Color Face, Color Lip) Colour
     {
         set => (_background.Tint, _lip.Tint) = value;
-    }
-
-    /// <summary>What can't be pressed lies flat, and still.</summary>
-    protected void LieFlat()
-    {
-        _lip.Active = false;
-        CatchesPointer = false;
     }
 }

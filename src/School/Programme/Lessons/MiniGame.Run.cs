@@ -32,6 +32,9 @@ public partial class MiniGame
 
     public bool IsPlaying() => _run.Stage is GameRunStage.Playing;
 
+    /// <summary>Right or wrong, nothing is left for the child to do but to have it judged.</summary>
+    public virtual bool IsComplete => false;
+
     /// <summary>An answer was decided and the child hears about it; the task has not started anew.</summary>
     public virtual bool IsJudging => _run.Round is { Result: not null } or { Reactions: > 0 };
 
