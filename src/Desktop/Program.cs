@@ -78,6 +78,11 @@ window.Run(
         services.RegisterModule(new SchoolInstaller(folder, device) { InEditor = inEditor, LaunchLink = link });
         services.RegisterModule(new LocalServerInstaller(Path.Combine(data, "server"), isSecond: inEditor));
         services.RegisterType<SampleFamily>();
+        if (!inEditor)
+        {
+            var notices = new NoticeUnits(window.Window.Title, Environment.ProcessPath!, "--data", folder.FullPath);
+            services.Register(_ => new UserTimers(folder, notices)).As<INoticeTimers>().SingleInstance();
+        }
         if (console)
             services.RegisterModule<DeveloperConsoleInstaller>();
     },

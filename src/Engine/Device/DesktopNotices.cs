@@ -3,7 +3,7 @@ using Tmds.DBus.Protocol;
 namespace Zorvishek.Engine.Device;
 
 /// <summary>Notices of the desktop, over the session bus. Without one they are only logged.</summary>
-public sealed class DesktopNotices(string programName, Func<string, string?> findIcon) : INoticeBoard
+public sealed class DesktopNotices(string programName) : INoticeBoard
 {
     public async void Show(SystemNotice notice)
     {
@@ -20,6 +20,13 @@ public sealed class DesktopNotices(string programName, Func<string, string?> fin
         }
     }
 
+    /// <summary>The file of a notice's picture.</summary>
+    internal static string? FindIcon(string name)
+    {
+        var path = Assets.At("pictures", "notices", name + ".png");
+        return File.Exists(path) ? path : null;
+    }
+
     private async Task Send(SystemNotice notice)
     {
         const string service = "org.freedesktop.Notifications";
@@ -32,12 +39,12 @@ public sealed class DesktopNotices(string programName, Func<string, string?> fin
             writer.WriteMethodCallHeader(service, "/org/freedesktop/Notifications", service, "Notify", "susssasa{sv}i");
             writer.WriteString(programName);
             writer.WriteUInt32(0); // replaces no other notice
-            writer.WriteString(findIcon(notice.SmallIcon) ?? "");
+            writer.WriteString(FindIcon(notice.SmallIcon) ?? "");
             writer.WriteString(notice.Title);
             writer.WriteString(WithoutMarkup(notice.Text));
             writer.WriteArray(Array.Empty<string>()); // no buttons
             var hints = writer.WriteDictionaryStart();
-            if (findIcon(notice.LargeIcon) is { } picture)
+            if (FindIcon(notice.LargeIcon) is { } picture)
             {
                 writer.WriteDictionaryEntryStart();
                 writer.WriteString("image-path");
@@ -49,6 +56,6 @@ public sealed class DesktopNotices(string programName, Func<string, string?> fin
         }
     }
 
-    private static string WithoutMarkup(string text) =>
+    internal static string WithoutMarkup(string text) =>
         text.Replace("&", "&amp;").Replace("<", "&lt;").Replace(">", "&gt;");
 }

@@ -25,7 +25,7 @@ public sealed class DeviceInstaller(DataFolder data, DeviceProfile profile) : Mo
         builder.RegisterType<Clipboard>().As<IClipboard>().SingleInstance();
         builder.RegisterType<FileDialogs>().As<IFileDialogs>().SingleInstance();
         builder
-            .Register(c => new DesktopNotices(c.Resolve<ProgramWindow>().Window.Title, FindIcon))
+            .Register(c => new DesktopNotices(c.Resolve<ProgramWindow>().Window.Title))
             .As<INoticeBoard>()
             .SingleInstance();
         builder.RegisterType<Loudspeakers>().As<ISoundOutput>().SingleInstance();
@@ -33,11 +33,5 @@ public sealed class DeviceInstaller(DataFolder data, DeviceProfile profile) : Mo
         builder.RegisterType<VideoLibrary>().SingleInstance();
         builder.RegisterType<VideoPlayer>();
         builder.RegisterType<SystemNotices>().As<ISystemNotices>().SingleInstance();
-    }
-
-    private static string? FindIcon(string name)
-    {
-        var path = Assets.At("pictures", "notices", name + ".png");
-        return File.Exists(path) ? path : null;
     }
 }

@@ -30,6 +30,9 @@ public interface ISystemNotices
 {
     IReadOnlyList<SystemNotice> Pending { get; }
 
+    /// <summary>Weekly notices also come while the program is closed.</summary>
+    bool OutliveTheProgram { get; }
+
     event Action<SystemNotice>? Delivered;
 
     /// <summary>Its time passed while the program was closed.</summary>
@@ -40,7 +43,10 @@ public interface ISystemNotices
     void CancelAll();
 }
 
-/// <summary>Keeps the schedule in a file of its own, so that it outlives the run.</summary>
+/// <summary>
+/// Keeps the schedule in a file of its own, so that it outlives the run. Weekly notices are handed to the system's
+/// scheduler; where there is none, and for all others, the program is its own.
+/// </summary>
 public sealed class SystemNotices : ISystemNotices, IDisposable
 {
     private static readonly TimeSpan LongestDelay = TimeSpan.FromMinutes(10);
@@ -51,20 +57,23 @@ public sealed class SystemNotices : ISystemNotices, IDisposable
     private readonly string _path;
     private readonly TimeProvider _clock;
     private readonly INoticeBoard _board;
+    private readonly INoticeTimers? _timers;
     private readonly ITimer _timer;
     private readonly List<SystemNotice> _pending;
 
-    public SystemNotices(DataFolder folder, TimeProvider clock, INoticeBoard board)
+    public SystemNotices(DataFolder folder, TimeProvider clock, INoticeBoard board, INoticeTimers? timers = null)
     {
         _path = folder.At("notices.json");
         _clock = clock;
         _board = board;
+        _timers = timers;
         _pending = JsonFile.Read<List<SystemNotice>>(_path) ?? [];
         _timer = clock.CreateTimer(_ => ShowDue(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         WaitForNext();
     }
 
     public IReadOnlyList<SystemNotice> Pending => _pending;
+    public bool OutliveTheProgram => _timers?.AreThere == true;
 
     public event Action<SystemNotice>? Delivered;
     public event Action<SystemNotice>? Expired;
@@ -101,12 +110,15 @@ public sealed class SystemNotices : ISystemNotices, IDisposable
             if (notice.Weekly)
                 _pending.Add(notice with { DeliveryTime = NextWeek(notice.DeliveryTime, now) });
 
+            var isShown = notice.Weekly && OutliveTheProgram;
             if (now - Moment(notice.DeliveryTime) > LongestDelay)
             {
-                Expired?.Invoke(notice);
+                if (!isShown)
+                    Expired?.Invoke(notice);
                 continue;
             }
-            _board.Show(notice);
+            if (!isShown)
+                _board.Show(notice);
             Delivered?.Invoke(notice);
         }
         Changed();
@@ -114,6 +126,7 @@ public sealed class SystemNotices : ISystemNotices, IDisposable
 
     private void Changed()
     {
+        _timers?.Set([.. _pending.Where(notice => notice.Weekly)]);
         try
         {
             JsonFile.Write(_path, _pending);

@@ -61,6 +61,20 @@ public sealed class SystemNoticesTests : INoticeBoard, IDisposable
         Assert.Equal(["expired: Зоя", "expired: один раз", "Зоя"], _heard);
     }
 
+    /// <summary>Else it would come twice.</summary>
+    [Fact]
+    public void TheProgramIsSilentAboutWhatTheSystemShows()
+    {
+        var timers = Stub.Of<INoticeTimers>(("AreThere", true));
+        using var notices = new SystemNotices(_folder, _clock, this, timers);
+        Schedule(notices, "Зоя", inHours: 1, weekly: true);
+        Schedule(notices, "один раз", inHours: 2);
+
+        _clock.Advance(TimeSpan.FromDays(15));
+
+        Assert.Equal(["один раз"], _heard);
+    }
+
     private SystemNotices Start() => new(_folder, _clock, this);
 
     private void Schedule(SystemNotices notices, string text, int inHours, bool weekly = false) =>

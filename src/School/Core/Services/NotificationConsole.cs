@@ -16,6 +16,9 @@ public sealed class NotificationConsole : IDisposable
         manager.Expired += OnExpired;
     }
 
+    /// <summary>What is sent for every week also comes while the program is closed.</summary>
+    public bool OutlivesTheProgram => _manager.OutliveTheProgram;
+
     /// <param name="deliveryTime">Local time.</param>
     /// <param name="reschedule">Again every week.</param>
     /// <param name="smallIcon">A picture of <c>assets/pictures/notices</c>, as the large one.</param>

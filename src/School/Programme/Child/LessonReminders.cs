@@ -2,18 +2,31 @@ using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Programme;
 
-/// <summary>Turns the reminder settings of the account's children into weekly notices of the system.</summary>
-public sealed class LessonReminders(
-    NotificationConsole notices,
-    ICurrentCoreGetter<IUser> userHolder,
-    TimeProvider clock
-)
+/// <summary>
+/// Turns the reminder settings of the account's children into weekly notices of the system, from the moment the account
+/// is here.
+/// </summary>
+public sealed class LessonReminders : IDisposable
 {
+    private readonly NotificationConsole _notices;
+    private readonly ICurrentCoreGetter<IUser> _userHolder;
+    private readonly TimeProvider _clock;
+
+    public LessonReminders(NotificationConsole notices, ICurrentCoreGetter<IUser> userHolder, TimeProvider clock)
+    {
+        _notices = notices;
+        _userHolder = userHolder;
+        _clock = clock;
+        userHolder.ValueChanged += Reschedule;
+    }
+
+    public void Dispose() => _userHolder.ValueChanged -= Reschedule;
+
     /// <summary>The system keeps one list of notices: whoever changes one child's reminders schedules all of them.</summary>
     public void Reschedule()
     {
-        notices.CancelAllNotifications();
-        foreach (var child in userHolder.Value?.Children ?? [])
+        _notices.CancelAllNotifications();
+        foreach (var child in _userHolder.Value?.Children ?? [])
         {
             if (child.Notifications is not { RemindAboutLessons: true, Time: { } time } settings)
                 continue;
@@ -24,7 +37,7 @@ public sealed class LessonReminders(
 
     private void SendNotificationForDay(int dayOfWeek, TimeOnly time, string? childName)
     {
-        var now = clock.GetLocalNow().DateTime;
+        var now = _clock.GetLocalNow().DateTime;
         var daysAhead = dayOfWeek - (int)now.DayOfWeek;
         if (daysAhead < 0)
             daysAhead += 7;
@@ -34,7 +47,7 @@ public sealed class LessonReminders(
             delivery = delivery.AddDays(7);
 
         Logger.Log($"START SENDING NOTIFICAITON FOR DAY - {dayOfWeek} at time {time:H:m} for CHILD - {childName}");
-        notices.SendNotification(
+        _notices.SendNotification(
             "Скоро урок",
             $"{childName}, пора заниматься!",
             delivery,
