@@ -43,6 +43,7 @@ public sealed class ProgramWindow : Game
     private Action? _whenReady;
     private Layers? _layers;
     private Theme? _theme;
+    private TabOrder? _tabOrder;
     private string? _picturePath;
     private bool _keepsPicture;
     private Rectangle? _changedPart;
@@ -157,7 +158,7 @@ public sealed class ProgramWindow : Game
         Layout.AddWidgets(typeof(Layout));
         _layers = new Layers(new Desktop { HasExternalTextInput = true });
         _layers.Desktop.TouchDown += (_, _) => EndTyping();
-        _ = new TabOrder(_layers.Desktop);
+        _tabOrder = new TabOrder(_layers);
         // a graphics card draws a whole frame in no time, and may forget the last one
         _keepsPicture = GraphicsDevice.Adapter.Description.Contains("llvmpipe");
         FitCanvas();
@@ -273,6 +274,7 @@ public sealed class ProgramWindow : Game
         }
 
         _input.Process(desktop);
+        _tabOrder!.Step();
     }
 
     /// <summary>
@@ -283,7 +285,7 @@ public sealed class ProgramWindow : Game
     {
         if (
             Layers.Desktop.ContextMenu is null
-            && Layers.Desktop.FocusedKeyboardWidget is TextBox { IsTouchInside: false }
+            && Layers.Desktop.FocusedKeyboardWidget is TextBox { IsTouchInside: false } or ButtonBase2
         )
             Layers.Desktop.FocusedKeyboardWidget = null;
     }

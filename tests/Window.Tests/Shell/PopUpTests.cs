@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework.Input;
 using Xunit;
 using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
@@ -41,6 +42,34 @@ public class PopUpTests
                 Assert.False(popUp.IsActive);
                 Assert.False(screen.Shows("_messageText"));
                 Assert.Equal(1, answers);
+            }
+        );
+
+    [Fact]
+    public void EnterAndEscapeAnswerTheLatestMessage() =>
+        WholeShell.Run(
+            "TryOutShell",
+            screen =>
+            {
+                var popUp = screen.Run.Get<PopUp>();
+                var given = "";
+                popUp.Show(
+                    new("Удаление", "Удалить?")
+                    {
+                        OnButton = () =>
+                        {
+                            given += "да ";
+                            popUp.Show(
+                                new("Точно?", "Удалить?") { Additional = new("Нет", OnClick: () => given += "нет") }
+                            );
+                        },
+                    }
+                );
+                screen.Step(seconds: 0.3);
+                screen.Key(Keys.Enter);
+                screen.Step(seconds: 0.3);
+                screen.Key(Keys.Escape);
+                Assert.Equal("да нет", given);
             }
         );
 

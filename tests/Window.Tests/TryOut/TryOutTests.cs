@@ -73,6 +73,30 @@ public class TryOutTests
             }
         });
 
+    /// <summary>And what a message covers waits for it.</summary>
+    [Fact]
+    public void EverythingCanBeDoneByKeyboard() =>
+        Run(screen =>
+        {
+            screen.Click("_name");
+            for (var i = 0; i < 60 && !screen.Find<Button>("CountButton").IsKeyboardFocused; i++)
+                screen.Key(Keys.Tab);
+            var clicks = 0;
+            screen.Find<Button>("CountButton").Click += (_, _) => clicks++;
+            screen.Key(Keys.Enter);
+            screen.Key(Keys.Space);
+            Assert.Equal(2, clicks);
+
+            var turned = 0;
+            var hints = screen.Find<CheckButton>("_hints");
+            hints.Click += (_, _) => turned++;
+            for (var i = 0; i < 60 && !hints.IsKeyboardFocused; i++)
+                screen.Key(Keys.Tab);
+            var before = hints.IsChecked;
+            screen.Key(Keys.Space);
+            Assert.Equal((!before, 1, true), (hints.IsChecked, turned, hints.IsKeyboardFocused));
+        });
+
     [Fact]
     public void ADragScrollsAndDoesNotClick() =>
         Run(screen =>

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Microsoft.Xna.Framework.Input;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Myra.Graphics2D.UI.Styles;
@@ -32,6 +33,12 @@ public class PressButton : Button
 
     /// <summary>What a click sounds like; "None" for a button that brings a sound of its own.</summary>
     public string? Sound { get; set; }
+
+    /// <summary>Presses it while nobody types: Enter and Escape for the answers to a message.</summary>
+    public Keys Key { get; set; }
+
+    /// <summary>For a small helper beside a field: who types goes on to the next field.</summary>
+    public bool SkippedByTab { get; set; }
 
     public string? Text
     {

@@ -1,4 +1,3 @@
-using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Input;
 using Myra.Events;
 using Zorvishek.Engine.Forms;
@@ -44,20 +43,6 @@ public sealed class EditorMessage : IDisposable
 
     public bool IsShown => _question is not null;
 
-    private bool IsOnTop
-    {
-        get
-        {
-            var middle = _applyButton.ToGlobal(
-                new Point(_applyButton.Bounds.Width / 2, _applyButton.Bounds.Height / 2)
-            );
-            var touched = _layers.Desktop.Root.HitTest(middle);
-            while (touched is not (null or Layer))
-                touched = touched.Parent;
-            return touched == _layer;
-        }
-    }
-
     public void Show(EditorQuestion question)
     {
         Hide();
@@ -96,7 +81,7 @@ public sealed class EditorMessage : IDisposable
 
     private void OnKey(object? sender, GenericEventArgs<Keys> key)
     {
-        if (!IsOnTop)
+        if (!_layers.CanTouch(_applyButton))
             return;
         if (key.Data == Keys.Enter)
             Answer(question => question.Apply);
