@@ -58,6 +58,8 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
             ShowInMainMenu();
         else if (Is(SceneNames.MyRoom))
             ShowInRoom();
+        else if (Is(SceneNames.GameSettings))
+            ShowToParents();
         else if (!Is(SceneNames.AdminPanel)) // its pages tell staff themselves, and a reload would cost their work
             ShowAtLessons();
     }
@@ -152,6 +154,22 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
             ButtonColor.green,
             withWarningImg: false
         );
+    }
+
+    /// <summary>The page behind stays as it is: somebody may be writing there.</summary>
+    private void ShowToParents()
+    {
+        _panel.LoadPopUp(
+            new(NetworkError, "Сервер недоступен. Проверьте интернет-соединение и попробуйте ещё раз.")
+            {
+                Button = "К занятиям",
+                Color = ButtonColor.orange,
+                OnButton = () => ShowOnDesk().Unawaited(),
+                Additional = new("Повторить попытку", ButtonColor.bigGreen, Close),
+                ShowWarning = true,
+            }
+        );
+        SetShown(true);
     }
 
     private void ShowAtLessons()
@@ -262,10 +280,10 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
             using var turning = _around.Wheel.ShowLoadWheel();
             await Task.Delay(s_waitTime, _clock, ended);
             _triesAgain = false;
-            if (_around.Api.IsNetworkAvailable)
-                await ReloadScene();
-            else
+            if (!_around.Api.IsNetworkAvailable)
                 ShowError();
+            else if (!Is(SceneNames.GameSettings))
+                await ReloadScene();
         });
     }
 
