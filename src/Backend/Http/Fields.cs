@@ -22,22 +22,18 @@ public static class Fields
                         && address.Address == value
                         && address.Host.Contains('.'),
                     field,
-                    "Проверьте адрес почты: он выглядит так — имя@почта.ru."
+                    "Проверьте адрес: имя@почта.ru"
                 );
                 RequireShort(field, value);
                 break;
             case "password":
-                Require(
-                    value.Length >= ShortestPassword,
-                    field,
-                    $"В пароле должно быть не меньше {ShortestPassword} символов."
-                );
+                Require(value.Length >= ShortestPassword, field, $"Не меньше {ShortestPassword} символов");
                 break;
             case "phone":
                 Require(
                     value == "" || (value.Count(char.IsAsciiDigit) is >= 10 and <= 15 && value.All(IsPhoneSign)),
                     field,
-                    "Проверьте номер телефона: в нём от 10 до 15 цифр."
+                    "В номере от 10 до 15 цифр."
                 );
                 break;
             case "message":

@@ -11,6 +11,8 @@ public sealed class GameSettingsInstaller : Module
     {
         builder.RegisterMusic(AudioBackground.UserArea);
         builder.RegisterType<AfterSignIn>().SingleInstance();
+        builder.RegisterType<NewChild>().SingleInstance();
+        builder.RegisterType<SignOut>();
         builder.RegisterType<OpenPage>().SingleInstance();
         builder.RegisterType<SiteLinks>().SingleInstance();
         builder.RegisterType<LoginAppleViewState>();

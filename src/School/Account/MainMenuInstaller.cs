@@ -11,8 +11,11 @@ public sealed class MainMenuInstaller : Module
     {
         builder.RegisterMusic(AudioBackground.MainMenu);
         builder.RegisterType<AfterSignIn>().SingleInstance();
+        builder.RegisterType<NewChild>().SingleInstance();
+        builder.RegisterType<SignOut>();
         builder.RegisterType<LoginAppleViewState>();
         builder.RegisterType<RussianEmailRule>();
+        builder.RegisterType<Registration>().SingleInstance();
         builder.RegisterType<SignInLand>().SingleInstance();
         builder.RegisterType<ChooseUserViewState>().SingleInstance();
         builder.RegisterType<LoginWebViewState>().SingleInstance();

@@ -2,6 +2,7 @@ using Xunit;
 using Zorvishek.Backend.Http;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Frames;
+using Zorvishek.School.Account;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;
@@ -241,6 +242,27 @@ public sealed class AccountTests
         Assert.All(notices.Pending, notice => Assert.Equal("Маша, пора заниматься!", notice.Text));
     }
 
+    /// <summary>Nobody could remove a twin.</summary>
+    [Fact]
+    public Task AChildWhoseAnswerWasLostIsNotMadeTwice() =>
+        Household.Play(async home =>
+        {
+            await home.Register();
+            var newChild = new NewChild(home.Api);
+            var info = new ChildInfo("Мша", AvatarType.cat, "2021-05-30", StudyMode.Easy, new(true, "09:05", [1]));
+            home.Server.Faults.Add(new() { Key = (int)ApiMethodType.CHILD_STORE, CutAfter = 1 });
+            home.Server.Faults.Add(new() { Key = (int)ApiMethodType.PROFILE_SHORT_SHOW, Drop = true });
+            await Assert.ThrowsAsync<RequestException>(() => newChild.Add(home.User, info));
+
+            home.Server.Faults.Clear();
+            await newChild.Add(home.User, info with { Name = "Маша" });
+            await newChild.Add(home.User, info); // a child of its own
+
+            var known = (await home.Api.GetUser())!.Data!.Children;
+            Assert.Equal(["Маша", "Мша"], known.Select(child => child.Name));
+            Assert.Equal(known.Select(child => child.Id), home.User.Children.Select(child => child.ID));
+        });
+
     private static Task<bool> Remind(IChild child, bool remind) =>
         child.UpdateInfo(child.Info with { Notifications = new(remind, "09:05", [1, 7]) });
 
@@ -259,6 +281,7 @@ public sealed class AccountTests
         private readonly List<SystemNotice> _pending = [];
 
         public IReadOnlyList<SystemNotice> Pending => _pending;
+        public bool OutliveTheProgram => false;
 
         public event Action<SystemNotice>? Delivered
         {

@@ -30,10 +30,20 @@ public sealed class NewFamilyTests : IAsyncLifetime
         TestFolder.Delete(_folder.FullName);
     }
 
+    /// <summary>The answers to what must not be done twice are lost on the way.</summary>
     [Fact]
     public void ANewParentBringsAChild() =>
         Start(screen =>
         {
+            foreach (var key in (ApiMethodType[])[ApiMethodType.REGISTER, ApiMethodType.CHILD_STORE])
+                _server.Faults.Add(
+                    new()
+                    {
+                        Key = (int)key,
+                        CutAfter = 1,
+                        Times = 1,
+                    }
+                );
             screen.Click("NewAccountButton");
             screen.Until(() => screen.Shows("Skip_Button"));
             screen.Click("Skip_Button");
@@ -123,7 +133,6 @@ public sealed class NewFamilyTests : IAsyncLifetime
         Assert.True(screen.Shows("ErrorText"));
         screen.Click("day7");
         screen.Click("day1");
-        screen.Click("ConfirmDaysButton");
         screen.Find<EntryWheel>("_alertHour").JumpTo(9);
         screen.Find<EntryWheel>("_alertMinute").JumpTo(5);
         screen.Click("ConfirmButton");

@@ -1,5 +1,6 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Microsoft.Xna.Framework.Input;
 using Xunit;
 using Zorvishek.Engine.Forms;
 using Zorvishek.School.Account;
@@ -227,6 +228,73 @@ public sealed class ParentsAreaTests
                     screen.Step(seconds: 0.5);
                     Assert.Equal(Area, screen.Run.Scenes.ActiveName);
                 }
+            }
+        );
+
+    /// <summary>31 is a good day until the month is there, and nothing is stored that the parent has not seen.</summary>
+    [Fact]
+    public Task ABirthdayIsCorrectedWhenItIsWhole() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                var screen = desk.Screen;
+                OpenCard(desk);
+                var child = desk.User.Children[0];
+                var year = screen.Clock.GetLocalNow().Year - 4;
+                screen.Click("EditChildInfoButton");
+                Write("4", "4");
+                screen.Click("SaveButton");
+                screen.Until(() => child.Birthday == $"{year}-04-04");
+
+                screen.Click("EditChildInfoButton");
+                Write("31", "5");
+                screen.Click("SaveButton");
+                screen.Until(() => child.Birthday == $"{year}-05-31");
+
+                screen.Click("EditChildInfoButton");
+                Write("31", "6");
+                screen.Click("SaveButton");
+                Assert.Equal("30", screen.Find<InputBox>("_birthDay").Text);
+                screen.Key(Keys.Enter); // the message
+                screen.Step(seconds: 1);
+                Assert.Equal($"{year}-05-31", child.Birthday);
+                screen.Click("SaveButton");
+                screen.Until(() => child.Birthday == $"{year}-06-30");
+
+                void Write(string day, string month)
+                {
+                    screen.Click("_birthDay");
+                    foreach (var part in (string[])[day, month, $"{year}"])
+                    {
+                        screen.Key(Keys.LeftControl, Keys.A);
+                        screen.TypeOn(part);
+                        if (part != $"{year}")
+                            screen.Key(Keys.Tab);
+                    }
+                }
+            }
+        );
+
+    [Fact]
+    public Task AFlickerOfTheNetworkTakesNoLetter() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                var screen = desk.Screen;
+                OpenCard(desk);
+                screen.Click("SupportTab");
+                screen.Type("_message", "Здравствуйте");
+                desk.Network.CutOff = true;
+                screen.Until(() => screen.Shows("_messageText"));
+                screen.Step();
+                screen.TypeOn("?"); // not below the message
+                desk.Network.CutOff = false;
+                screen.Until(() => !screen.Shows("_messageText"));
+                screen.Step(seconds: 1);
+                screen.TypeOn("!");
+                Assert.Equal("Здравствуйте!", screen.Find<InputBox>("_message").Text);
             }
         );
 

@@ -6,6 +6,7 @@ using Microsoft.Xna.Framework.Input;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Myra.Graphics2D.UI.Styles;
+using Zorvishek.Engine.Frames;
 
 namespace Zorvishek.Engine.Forms;
 
@@ -112,13 +113,23 @@ public class InputBox : TextBox
         context.Transform.Matrix.Translation += new Vector3(shift, 0);
 
         var outside = context.Scissor;
-        var hangsOver = Letters(this).Size.X > ActualBounds.Width; // clipping costs a stroke of its own
+        // clipping costs a stroke of its own
+        var hangsOver = Letters(this).Size.X > ActualBounds.Width || Letters(this).Size.Y > ActualBounds.Height;
         if (hangsOver)
             context.Scissor = Rectangle.Intersect(outside, transform.Apply(ActualBounds));
         base.InternalRender(context);
         if (hangsOver)
             context.Scissor = outside;
         context.Transform = transform;
+    }
+
+    public override void OnMouseWheel(float delta)
+    {
+        base.OnMouseWheel(delta);
+        if (!Multiline)
+            return;
+        Scrolling(this).Y = Math.Clamp(Scrolling(this).Y - (int)delta, 0, LastTop);
+        WidgetFrames.Redraw();
     }
 
     protected override void InternalArrange()
@@ -145,6 +156,9 @@ public class InputBox : TextBox
             desktop.TouchUp += EndSelecting;
         }
     }
+
+    /// <summary>How far a long text can be scrolled.</summary>
+    private int LastTop => Math.Max(0, Letters(this).Size.Y - ActualBounds.Height);
 
     private bool IsControlDown =>
         Desktop is { } desktop && (desktop.IsKeyDown(Keys.LeftControl) || desktop.IsKeyDown(Keys.RightControl));
@@ -188,11 +202,19 @@ public class InputBox : TextBox
     /// <summary>Scrolls a long text so far that the caret is seen.</summary>
     private void ShowCaret()
     {
-        if (Multiline || Parent is ScrollViewer || Desktop is null)
+        if (Parent is ScrollViewer || Desktop is null)
             return;
 
         const int caret = 4;
         ref var scrolling = ref Scrolling(this);
+        if (Multiline)
+        {
+            var top = CursorCoords.Y - ActualBounds.Y;
+            var height = Math.Max(0, ActualBounds.Height - Font.LineHeight);
+            scrolling = new Point(0, Math.Clamp(Math.Clamp(scrolling.Y, top - height, top), 0, LastTop));
+            return;
+        }
+
         var room = Math.Max(0, ActualBounds.Width - caret);
         var place = CursorCoords.X - ActualBounds.X;
         var most = Math.Max(0, Letters(this).Size.X - room);

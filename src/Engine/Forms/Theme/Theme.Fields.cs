@@ -22,7 +22,7 @@ public partial class Theme
                 TextColor = Palette.Ink,
                 DisabledTextColor = Palette.Disabled,
                 Background = Patch(ground, 20),
-                FocusedBackground = Patch("calm-field-focus", 20),
+                FocusedBackground = Patch(ground == "calm-field" ? "calm-field-focus" : ground, 20),
                 Cursor = new Caret(),
                 Selection = new SolidBrush(new Color(0xD9, 0xCC, 0xFF)),
                 Padding = new Thickness(side, 0),

@@ -16,6 +16,7 @@ public sealed class AddStudentViewState : AddChildViewState
         SceneLife life,
         OpenPage open,
         ApiService api,
+        NewChild newChild,
         IChannelUI_Effects effects,
         AfterSignIn afterSignIn,
         EditAlert reminders,
@@ -24,7 +25,19 @@ public sealed class AddStudentViewState : AddChildViewState
         Clock clock,
         StudentsViewState students
     )
-        : base(life, api, effects, afterSignIn, reminders, wheel, popUp, clock, layout: "AddStudent", "CalmAvatarItem")
+        : base(
+            life,
+            api,
+            newChild,
+            effects,
+            afterSignIn,
+            reminders,
+            wheel,
+            popUp,
+            clock,
+            layout: "AddStudent",
+            "CalmAvatarItem"
+        )
     {
         _open = open;
         _students = students;

@@ -1,4 +1,5 @@
 using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
@@ -16,6 +17,7 @@ public sealed class EditChildInfo : WindowBase
     private readonly InputBox _birthMonth;
     private readonly InputBox _birthYear;
     private readonly SetAvatar _avatars;
+    private readonly PressButton _saveButton;
 
     public EditChildInfo(SceneLife life, ICurrentCoreGetter<IChild> currentChild, IPopUp popUp, TimeProvider clock)
         : base(life, layout: "EditChildInfo")
@@ -29,7 +31,8 @@ public sealed class EditChildInfo : WindowBase
         _birthYear = Number("_birthYear", 4);
         _avatars = Find<SetAvatar>("_avatars");
         _avatars.Construct("CalmAvatarItem");
-        Find<PressButton>("SaveButton").Click += (_, _) => Run(_ => Save());
+        _saveButton = Find<PressButton>("SaveButton");
+        _saveButton.Click += (_, _) => Run(_ => Save());
         Find<PressButton>("CloseButton").Click += (_, _) => LeavePanel();
 
         InputBox Number(string id, int digits)
@@ -37,10 +40,13 @@ public sealed class EditChildInfo : WindowBase
             var field = Find<InputBox>(id);
             field.MaxLength = digits;
             field.Accepts = char.IsAsciiDigit;
-            field.EditEnded += (_, _) => ResetDateError();
+            field.EditEnded += (_, _) => WidgetFrames.Animate(_ => CorrectWhenLeft()); // the next field has the caret by then
             return field;
         }
     }
+
+    /// <summary>As it stands in the fields; none while a part is missing.</summary>
+    private string? Birthday => BirthFields.Write(_birthDay.Text, _birthMonth.Text, _birthYear.Text);
 
     protected override void ContentActivated()
     {
@@ -54,7 +60,24 @@ public sealed class EditChildInfo : WindowBase
         _avatars.SelectedAvatar = child.Avatar;
     }
 
-    /// <summary>What is no date becomes the nearest one while the parent looks on.</summary>
+    /// <summary>
+    /// 31 is a good day until the month is typed as well. Who goes straight to the save button sees a corrected date before
+    /// it is stored.
+    /// </summary>
+    private bool CorrectWhenLeft()
+    {
+        if (
+            !_saveButton.IsPressed
+            && !_birthDay.IsKeyboardFocused
+            && !_birthMonth.IsKeyboardFocused
+            && !_birthYear.IsKeyboardFocused
+            && Birthday != _currentChild.Value?.Birthday
+        )
+            ResetDateError();
+        return false;
+    }
+
+    /// <summary>What is no date becomes the nearest one.</summary>
     private void ResetDateError() =>
         (_birthDay.Text, _birthMonth.Text, _birthYear.Text) = BirthFields.Correct(
             _birthDay.Text ?? "",
@@ -69,14 +92,33 @@ public sealed class EditChildInfo : WindowBase
             return;
         if (string.IsNullOrWhiteSpace(_nameInputField.Text))
         {
-            _popUp.Show(new("Изменение данных ученика", "Введите имя ученика."));
+            _popUp.Show(
+                new("Изменение данных ученика", "Введите имя ученика.") { OnButton = _nameInputField.SetKeyboardFocus }
+            );
             return;
         }
 
-        ResetDateError();
-        if (BirthFields.Write(_birthDay.Text, _birthMonth.Text, _birthYear.Text) is not { } birthday)
+        if (Birthday is not { } birthday)
         {
-            _popUp.Show(new("Изменить данные ученика", "Укажите дату рождения."));
+            _popUp.Show(
+                new("Изменить данные ученика", "Укажите дату рождения.") { OnButton = _birthDay.SetKeyboardFocus }
+            );
+            return;
+        }
+        if (birthday != child.Birthday)
+            ResetDateError();
+        if (Birthday != birthday)
+        {
+            _popUp.Show(
+                new(
+                    "Изменить данные ученика",
+                    $"Такая дата не подходит. Ближайшая — {BirthFields.Read(Birthday):dd.MM.yyyy}. Проверьте её и "
+                        + "сохраните ещё раз."
+                )
+                {
+                    OnButton = _birthDay.SetKeyboardFocus,
+                }
+            );
             return;
         }
         var info = child.Info with

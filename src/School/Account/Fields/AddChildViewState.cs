@@ -2,7 +2,6 @@ using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
-using Zorvishek.School.Programme;
 using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
 
@@ -11,7 +10,7 @@ namespace Zorvishek.School.Account;
 /// <summary>A new child: its name, its birthday, the animal it wants to be and when it is reminded of its lessons.</summary>
 public abstract class AddChildViewState : WindowBase
 {
-    private readonly ApiService _api;
+    private readonly NewChild _newChild;
     private readonly AfterSignIn _afterSignIn;
     private readonly INewChildReminders _reminders;
     private readonly ILoadWheel _wheel;
@@ -26,6 +25,7 @@ public abstract class AddChildViewState : WindowBase
     protected AddChildViewState(
         SceneLife life,
         ApiService api,
+        NewChild newChild,
         IChannelUI_Effects effects,
         AfterSignIn afterSignIn,
         INewChildReminders reminders,
@@ -37,7 +37,7 @@ public abstract class AddChildViewState : WindowBase
     )
         : base(life, layout)
     {
-        _api = api;
+        _newChild = newChild;
         _afterSignIn = afterSignIn;
         _reminders = reminders;
         _wheel = wheel;
@@ -98,14 +98,23 @@ public abstract class AddChildViewState : WindowBase
         using var turning = _wheel.ShowLoadWheel(); // also keeps a second tap away
         try
         {
-            if (!await _nameField.ValidateField(sceneEnded))
+            if (!await UniversalInputField.ValidateForm(sceneEnded, _nameField))
                 return;
             if (await _afterSignIn.GetUser() is not { } user)
             {
                 _popUp.ShowNoNetwork();
                 return;
             }
-            await AddTo(user);
+            await _newChild.Add(
+                user,
+                new(
+                    _nameField.Text,
+                    _avatars.SelectedAvatar,
+                    $"{_datePicker.SelectedDate:yyyy-MM-dd}",
+                    StudyMode.Easy,
+                    Reminders
+                )
+            );
             Leave();
         }
         catch (RequestException e)
@@ -113,28 +122,5 @@ public abstract class AddChildViewState : WindowBase
             var reasons = e.Refusal?.Reasons.ReplaceLineEndings("") ?? "Не удалось связаться со школой.";
             _popUp.Show(new("Добавление ученика", reasons) { Color = ButtonColor.orange });
         }
-    }
-
-    private async Task AddTo(IUser user)
-    {
-        var (day, reminders) = (_datePicker.SelectedDate, Reminders);
-        var answer = await _api.ChildAdd(
-            _nameField.Text,
-            $"{_avatars.SelectedAvatar}",
-            $"{day:yyyy-MM-dd}",
-            remindAboutLessons: true
-        );
-        answer.ThrowIfRefused();
-        Logger.Log("Ученик создан успешно");
-        if (answer.Data is not { Id: not 0 } data)
-        {
-            Logger.LogError("Child is null"); // it comes with the next profile
-            return;
-        }
-
-        var child = new Child(data);
-        user.AddChild(child);
-        await child.UpdateInfo(child.Info with { Notifications = reminders });
-        user.Save();
     }
 }

@@ -12,9 +12,9 @@ public static class BirthFields
             ? day
             : null;
 
-    /// <summary>None when the year is unfinished.</summary>
+    /// <summary>None while a part is missing or the year is unfinished.</summary>
     public static string? Write(string day, string month, string year) =>
-        year.Length == 4 ? $"{year}-{Parse(month):D2}-{Parse(day):D2}" : null;
+        day.Length > 0 && month.Length > 0 && year.Length == 4 ? $"{year}-{Parse(month):D2}-{Parse(day):D2}" : null;
 
     /// <summary>The nearest day that exists. Somebody born this year is too young.</summary>
     public static (string Day, string Month, string Year) Correct(string day, string month, string year, int thisYear)

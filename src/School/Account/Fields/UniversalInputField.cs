@@ -14,6 +14,9 @@ public sealed class UniversalInputField : Panel
     private const int LongestPassword = 20;
     private const int LongestMessage = 1000;
 
+    /// <summary>Its room is always there: what is below must not slide away under the pointer.</summary>
+    private const int ErrorRoom = 40;
+
     private readonly InputBox _field;
     private readonly TextLabel _placeholderText;
     private readonly TextLabel _errorText;
@@ -104,18 +107,31 @@ public sealed class UniversalInputField : Panel
     /// <summary>Whose own address needs no asking.</summary>
     public void SetUser(IUser user) => _user = user;
 
-    /// <summary>Asks about a whole form. However much of it the server refuses, that sounds once.</summary>
+    /// <summary>
+    /// Asks about a whole form. However much of it the server refuses, that sounds once, and the first such field gets the
+    /// caret.
+    /// </summary>
     /// <returns>Whether all texts may be used.</returns>
     public static async Task<bool> ValidateForm(CancellationToken cancel, params UniversalInputField[] fields)
     {
         bool[] valid = await Task.WhenAll(fields.Select(field => field.Validate(cancel)));
         if (fields.FirstOrDefault(field => field._errorText.Visible) is { } refused)
+        {
             refused._effects.Play(UI_Effects.Error);
+            refused.Select();
+        }
         return valid.All(isValid => isValid);
     }
 
+    /// <summary>While the parent goes on elsewhere.</summary>
     /// <returns>Whether the text may be used.</returns>
-    public Task<bool> ValidateField(CancellationToken cancel) => ValidateForm(cancel, this);
+    public async Task<bool> ValidateField(CancellationToken cancel)
+    {
+        var isValid = await Validate(cancel);
+        if (_errorText.Visible)
+            _effects.Play(UI_Effects.Error);
+        return isValid;
+    }
 
     /// <param name="text">None marks the field without a word.</param>
     public void InitError(string? text = null)
@@ -130,6 +146,7 @@ public sealed class UniversalInputField : Panel
         Wear("calm-field-error");
         text = StandartText ?? text?.ReplaceLineEndings("");
         _errorText.Text = text == "" ? "Ошибка (Текст от АПИ пустой)" : text;
+        _errorText.Fit(new(_field.Bounds.Width, ErrorRoom), 28, 24, 20, 17);
         _errorText.Visible = text is not null;
     }
 
@@ -178,5 +195,9 @@ public sealed class UniversalInputField : Panel
     /// <summary>What is typed goes here.</summary>
     public void Select() => _field.SetKeyboardFocus();
 
-    private void Wear(string style) => _field.Background = Theme.Current.TextBoxStyles[style].Background;
+    private void Wear(string style)
+    {
+        var field = Theme.Current.TextBoxStyles[style];
+        (_field.Background, _field.FocusedBackground) = (field.Background, field.FocusedBackground);
+    }
 }

@@ -3,6 +3,7 @@ using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Account;
@@ -10,6 +11,8 @@ namespace Zorvishek.School.Account;
 /// <summary>An account begins with a child.</summary>
 public sealed class AddFirstChildViewState : AddChildViewState
 {
+    private readonly SignOut _signOut;
+    private readonly IPopUp _popUp;
     private readonly Lazy<ChooseUserViewState> _chooseUser;
     private readonly RegisterFinishViewState _registerFinish;
 
@@ -17,8 +20,10 @@ public sealed class AddFirstChildViewState : AddChildViewState
         SceneLife life,
         SignInLand land,
         ApiService api,
+        NewChild newChild,
         IChannelUI_Effects effects,
         AfterSignIn afterSignIn,
+        SignOut signOut,
         RegistrationEditAlert reminders,
         ILoadWheel wheel,
         IPopUp popUp,
@@ -26,17 +31,47 @@ public sealed class AddFirstChildViewState : AddChildViewState
         Lazy<ChooseUserViewState> chooseUser,
         RegisterFinishViewState registerFinish
     )
-        : base(life, api, effects, afterSignIn, reminders, wheel, popUp, clock, layout: "AddChild", "AvatarItem")
+        : base(
+            life,
+            api,
+            newChild,
+            effects,
+            afterSignIn,
+            reminders,
+            wheel,
+            popUp,
+            clock,
+            layout: "AddChild",
+            "AvatarItem"
+        )
     {
+        _signOut = signOut;
+        _popUp = popUp;
         _chooseUser = chooseUser;
         _registerFinish = registerFinish;
         land.Turned += () => Arrange(land.IsUpright);
         Arrange(land.IsUpright);
     }
 
-    public override void BackButtonAction() => SwitchPanel(_chooseUser.Value);
+    /// <summary>Behind this form somebody is signed in already.</summary>
+    public override void BackButtonAction() =>
+        _popUp.Show(
+            new("Выйти из аккаунта?", "Чтобы начать заниматься, осталось только добавить ребёнка.")
+            {
+                Button = "Выйти",
+                Color = ButtonColor.orange,
+                OnButton = () => Run(_ => SignOutTo(_chooseUser.Value)),
+                Additional = new("Остаться", ButtonColor.bigGreen),
+            }
+        );
 
     protected override void Leave() => SwitchPanel(_registerFinish);
+
+    private async Task SignOutTo(WindowBase entry)
+    {
+        if (await _signOut.LogOut())
+            SwitchPanel(entry);
+    }
 
     /// <summary>The animals stand beside the name; an upright phone has room for them only below.</summary>
     private void Arrange(bool isUpright)

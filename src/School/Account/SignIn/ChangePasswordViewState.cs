@@ -22,6 +22,7 @@ public sealed class ChangePasswordViewState : SignInWindow
         SceneLife life,
         SignInLand land,
         ApiService api,
+        IChannelUI_Effects effects,
         ILoadWheel wheel,
         IPopUp popUp,
         Lazy<LoginWebViewState> login
@@ -34,6 +35,10 @@ public sealed class ChangePasswordViewState : SignInWindow
         _login = login;
         _newPassIF = Find<UniversalInputField>("_newPassIF");
         _newPassConfirmIF = Find<UniversalInputField>("_newPassConfirmIF");
+        _newPassIF.Construct(api, effects);
+        _newPassConfirmIF.Construct(api, effects);
+        _newPassIF.Entered += _newPassConfirmIF.Select;
+        _newPassConfirmIF.Entered += () => Run(ChangePassword);
         Find<PressButton>("CancelButton").Click += (_, _) => SwitchPanel(_login.Value);
         Find<PressButton>("ChangePasswordButton").Click += (_, _) => Run(ChangePassword);
     }
@@ -47,6 +52,17 @@ public sealed class ChangePasswordViewState : SignInWindow
         Logger.Log("A token for a new password has come.");
     }
 
+    protected override void ContentActivated()
+    {
+        base.ContentActivated();
+        foreach (var field in (UniversalInputField[])[_newPassIF, _newPassConfirmIF])
+        {
+            field.Text = "";
+            field.ResetError();
+        }
+        _newPassIF.Select();
+    }
+
     private async Task ChangePassword(CancellationToken sceneEnded)
     {
         if (_deepLinkToken.Length == 0)
@@ -56,17 +72,21 @@ public sealed class ChangePasswordViewState : SignInWindow
         }
         if (_newPassIF.Text != _newPassConfirmIF.Text)
         {
-            _popUp.Show(new("Ошибка", "Пароли не совпадают."));
+            _popUp.Show(new("Ошибка", "Пароли не совпадают.") { OnButton = _newPassConfirmIF.Select });
             return;
         }
 
         using var turning = _wheel.ShowLoadWheel();
+        if (!await UniversalInputField.ValidateForm(sceneEnded, _newPassIF))
+            return; // the field says why
+
         try
         {
             var answer = await _api.ResetPassword(_deepLinkToken, _newPassIF.Text, sceneEnded);
             answer.ThrowIfRefused();
             Logger.Log($"<b>password changing response:</b> {answer.Message}");
             _deepLinkToken = ""; // it works once
+            _login.Value.Clear();
             SwitchPanel(_login.Value);
             _popUp.Show(new("Готово", "Войдите с новым паролем."));
         }

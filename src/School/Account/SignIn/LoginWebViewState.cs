@@ -46,7 +46,11 @@ public sealed class LoginWebViewState : SignInWindow
         _emailIF.Construct(api, effects);
         _passwordIF.Construct(api, effects);
 
-        Find<PressButton>("ForgotPasswordButton").Click += (_, _) => SwitchPanel(forgotPassword.Value);
+        Find<PressButton>("ForgotPasswordButton").Click += (_, _) =>
+        {
+            forgotPassword.Value.EMail = _emailIF.Text;
+            SwitchPanel(forgotPassword.Value);
+        };
         Find<PressButton>("NewAccountButton").Click += (_, _) => SwitchPanel(newAccount.Value);
         Find<PressButton>("LoginButton").Click += (_, _) => Run(TryValidate);
         _emailIF.Entered += _passwordIF.Select;
@@ -55,9 +59,14 @@ public sealed class LoginWebViewState : SignInWindow
 
     public override void BackButtonAction() => SwitchPanel(_chooseUser.Value);
 
+    /// <summary>What was typed is of no use any more.</summary>
+    public void Clear() => _emailIF.Text = _passwordIF.Text = "";
+
     protected override void ContentActivated()
     {
         base.ContentActivated();
+        _emailIF.ResetError();
+        _passwordIF.ResetError();
         _emailIF.Select();
     }
 

@@ -2,7 +2,6 @@ using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
-using Zorvishek.School.Programme;
 using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
 
@@ -12,9 +11,7 @@ namespace Zorvishek.School.Account;
 public sealed class RegisterWebViewState : SignInWindow
 {
     private readonly RussianEmailRule _emailRule;
-    private readonly IApiLoginService _loginService;
-    private readonly AutoLogInService _autoLogInService;
-    private readonly AfterSignIn _afterSignIn;
+    private readonly Registration _registration;
     private readonly FullscreenVideoPopup _video;
     private readonly ILoadWheel _wheel;
     private readonly IPopUp _popUp;
@@ -34,9 +31,7 @@ public sealed class RegisterWebViewState : SignInWindow
         ApiService api,
         RussianEmailRule emailRule,
         IChannelUI_Effects effects,
-        IApiLoginService loginService,
-        AutoLogInService autoLogInService,
-        AfterSignIn afterSignIn,
+        Registration registration,
         FullscreenVideoPopup video,
         ILoadWheel wheel,
         IPopUp popUp,
@@ -50,9 +45,7 @@ public sealed class RegisterWebViewState : SignInWindow
         : base(life, land, layout: "Register")
     {
         _emailRule = emailRule;
-        _loginService = loginService;
-        _autoLogInService = autoLogInService;
-        _afterSignIn = afterSignIn;
+        _registration = registration;
         _video = video;
         _wheel = wheel;
         _popUp = popUp;
@@ -108,6 +101,12 @@ public sealed class RegisterWebViewState : SignInWindow
     private async Task TryValidate(CancellationToken sceneEnded)
     {
         using var turning = _wheel.ShowLoadWheel();
+        if (await _registration.FindLost(_emailIF.Text, _passwordIF.Text))
+        {
+            Finish();
+            return;
+        }
+
         var valid = await UniversalInputField.ValidateForm(sceneEnded, Fields);
         if (Fields.Any(field => field.IsServerSilent))
             _popUp.ShowNoNetwork();
@@ -132,23 +131,18 @@ public sealed class RegisterWebViewState : SignInWindow
             return;
 
         using var turning = _wheel.ShowLoadWheel();
-        var answer = await _loginService.Register(
-            _emailIF.Text,
-            _passwordIF.Text,
-            _confirmPasswordIF.Text,
-            _nameIF.Text,
-            User.NoRegion
-        );
-        if (!answer.Success)
+        var answer = await _registration.Register(_emailIF.Text, _passwordIF.Text, _nameIF.Text);
+        if (answer.Success)
         {
-            var reasons = answer.IsRefused ? answer.Text : "Не удалось связаться со школой.";
-            _popUp.Show(new("Регистрация", reasons) { Color = ButtonColor.orange });
+            Finish();
             return;
         }
+        var reasons = answer.IsRefused ? answer.Text : "Не удалось связаться со школой.";
+        _popUp.Show(new("Регистрация", reasons) { Color = ButtonColor.orange });
+    }
 
-        AmplitudeService.LogEvent("Done_Profile", ("region", ""));
-        _autoLogInService.SaveData();
-        await _afterSignIn.LoadProfile(); // else the account before stays current, unless the next form gets this one
+    private void Finish()
+    {
         foreach (var field in Fields)
             field.Text = "";
         SwitchPanel(_registrationDone);

@@ -76,16 +76,20 @@ public sealed class RegistrationEditAlert : ReminderWindow
             _daysContent.Visible = false;
     }
 
-    private void SaveDaysPopup()
+    /// <returns>False when no day is chosen.</returns>
+    private bool SaveDaysPopup()
     {
-        if (_daysToggle.Days.Count == 0)
-            _errorText.Visible = true;
-        else
+        _errorText.Visible = _daysToggle.Days.Count == 0;
+        if (!_errorText.Visible)
             NotificationDays = _daysToggle.Days;
+        return !_errorText.Visible;
     }
 
     private void Confirm()
     {
+        if (_daysContent.Visible && !SaveDaysPopup())
+            return;
+
         var chosen = Chosen;
         AmplitudeService.LogEvent(
             "Enabled_Notice",

@@ -51,12 +51,18 @@ public sealed class SendPasswordViewState : SignInWindow
         _recoverPasswordButton.Click += (_, _) => Run(TryValidate);
     }
 
+    public string EMail
+    {
+        set => _emailIF.Text = value;
+    }
+
     public override void BackButtonAction() => SwitchPanel(_login.Value);
 
     protected override void ContentActivated()
     {
         base.ContentActivated();
         _recoverPasswordButton.Enabled = true;
+        _emailIF.ResetError();
         _emailIF.Select();
     }
 
@@ -65,7 +71,7 @@ public sealed class SendPasswordViewState : SignInWindow
         _recoverPasswordButton.Enabled = false;
         try
         {
-            var validation = _emailIF.ValidateField(sceneEnded);
+            var validation = UniversalInputField.ValidateForm(sceneEnded, _emailIF);
             await Task.Delay(s_validationTime, _clock, sceneEnded);
             if (!await validation)
                 return;

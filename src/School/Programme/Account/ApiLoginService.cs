@@ -90,7 +90,11 @@ public sealed class ApiLoginService(
         return Try(async () =>
         {
             var device = Device();
-            var region = new Region { Name = regionName, TimeZone = TimeZoneText(time.LocalTimeZone.BaseUtcOffset) };
+            var region = new Region
+            {
+                Name = regionName,
+                TimeZone = DateTimeConverter.TimeZoneText(time.LocalTimeZone.BaseUtcOffset),
+            };
             var answer = await api.Register(email, password, passwordConfirm, name, region, device);
             answer.ThrowIfRefused();
             var account = answer.Data ?? throw RequestException.Unreadable();
@@ -193,9 +197,6 @@ public sealed class ApiLoginService(
         FBid = FBtoken = APPLEid = APPLEtoken = "";
         showTutorial = false;
     }
-
-    /// <summary>As the server wants it: "+03:00".</summary>
-    private static string TimeZoneText(TimeSpan offset) => $"{(offset < TimeSpan.Zero ? '-' : '+')}{offset:hh\\:mm}";
 
     private static async Task<SessionAnswer> Try(Func<Task> operation)
     {
