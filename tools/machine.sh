@@ -58,4 +58,4 @@ stop() {
 }
 
 # Everything that the window, its sound and its videos load at run time.
-program_packages=(libgl1 libgl1-mesa-dri libx11-6 libxcursor1 libxext6 libxi6 libxrandr2 libxss1 libxkbcommon0 libvlc5 vlc-plugin-base xdg-utils)
+program_packages=(libgl1 libgl1-mesa-dri libx11-6 libxcursor1 libxext6 libxi6 libxrandr2 libxss1 libxkbcommon0 libvlc5 vlc-plugin-base xdg-utils libnotify-bin)

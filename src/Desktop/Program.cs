@@ -80,7 +80,12 @@ window.Run(
         services.RegisterType<SampleFamily>();
         if (!inEditor)
         {
-            var notices = new NoticeUnits(window.Window.Title, Environment.ProcessPath!, "--data", folder.FullPath);
+            var notices = new NoticeUnits(
+                new WindowOptions().Title,
+                Environment.ProcessPath!,
+                "--data",
+                folder.FullPath
+            );
             services.Register(_ => new UserTimers(folder, notices)).As<INoticeTimers>().SingleInstance();
         }
         if (console)

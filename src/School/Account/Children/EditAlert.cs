@@ -12,8 +12,14 @@ public sealed class EditAlert : ReminderWindow
     private readonly WeekDays _weekToggles;
     private bool _isAddingNewChild;
 
-    public EditAlert(SceneLife life, IChannelUI_Effects effects, ICurrentCoreGetter<IChild> currentChild, IPopUp popUp)
-        : base(life, layout: "EditAlert", effects)
+    public EditAlert(
+        SceneLife life,
+        IChannelUI_Effects effects,
+        NotificationConsole notices,
+        ICurrentCoreGetter<IChild> currentChild,
+        IPopUp popUp
+    )
+        : base(life, layout: "EditAlert", effects, notices)
     {
         _currentChild = currentChild;
         _popUp = popUp;

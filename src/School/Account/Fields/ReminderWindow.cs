@@ -10,12 +10,14 @@ public abstract class ReminderWindow : WindowBase, INewChildReminders
 {
     private static readonly TimeOnly s_usualTime = new(17, 0);
 
+    private readonly NotificationConsole _notices;
     private readonly CheckButton _mainToggle;
     private readonly TimePickerView _timePicker;
 
-    protected ReminderWindow(SceneLife life, string layout, IChannelUI_Effects effects)
+    protected ReminderWindow(SceneLife life, string layout, IChannelUI_Effects effects, NotificationConsole notices)
         : base(life, layout)
     {
+        _notices = notices;
         _mainToggle = Find<CheckButton>("Main_Notification_Toggle");
         _mainToggle.IsCheckedChanged += (_, _) => ToglesInteractable(_mainToggle.IsChecked);
         _timePicker = Find<TimePickerView>("timePicker");
@@ -30,6 +32,12 @@ public abstract class ReminderWindow : WindowBase, INewChildReminders
     public void Reset() => Fill(remind: true, s_usualTime, [6]);
 
     public abstract void Open();
+
+    protected override void ContentActivated()
+    {
+        base.ContentActivated();
+        Find<Widget>("OnlyWhileOpen").Visible = !_notices.OutlivesTheProgram;
+    }
 
     /// <summary>Days can be chosen only while there are reminders.</summary>
     protected abstract void ToglesInteractable(bool isActive);

@@ -94,7 +94,10 @@ public sealed class LoginWebViewState : SignInWindow
             Logger.Log("Loged in <color=red>FAIL</color>");
             Refuse(isServerSilent: !answer.IsRefused);
             if (answer.IsRefused)
+            {
                 _passwordIF.InitError();
+                _passwordIF.Select();
+            }
             return false;
         }
         if (!await _afterSignIn.LoadProfile())

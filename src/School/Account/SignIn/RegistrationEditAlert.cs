@@ -22,8 +22,8 @@ public sealed class RegistrationEditAlert : ReminderWindow
     private readonly TextLabel _errorText;
     private IReadOnlyList<int> _notificationDays = [];
 
-    public RegistrationEditAlert(SceneLife life, IChannelUI_Effects effects)
-        : base(life, layout: "RegistrationEditAlert", effects)
+    public RegistrationEditAlert(SceneLife life, IChannelUI_Effects effects, NotificationConsole notices)
+        : base(life, layout: "RegistrationEditAlert", effects, notices)
     {
         _daysContent = Find<Widget>("_days_content");
         _daysToggle = Find<WeekDays>("_daysToggle");
