@@ -1,14 +1,16 @@
 #!/usr/bin/env python3
 """Draws the film that every start of the program begins with: assets/videos/intro.mp4.
 
-The sun rises, the rabbit hops to its place, the name of the school appears. The last picture is the one that the
-sign-in screen shows (assets/layouts/SignInLand.xml), so that screen seems to grow out of the film. Change both together.
+The sun rises, the rabbit hops to its place, the name of the school appears. The first picture stands in the window
+until the film is read: assets/pictures/intro.png. The last one is what the sign-in screen shows
+(assets/layouts/SignInLand.xml), so that screen seems to grow out of the film. Change both together.
 
 Needs rsvg-convert and ffmpeg (Debian: librsvg2-bin, ffmpeg).
 """
 import math
 import os
 import re
+import shutil
 import subprocess
 import tempfile
 from concurrent.futures import ThreadPoolExecutor
@@ -48,10 +50,7 @@ LAND, HERO, NAME = drawing("start"), drawing("mascot-hello"), drawing("title")
 def land(time):
     sun = 520 * (1 - ease_out(share(time, 0, 1.7)))
     moved = re.sub(r'(<circle cx="530" cy="640")', rf'\1 transform="translate(0 {sun:.1f})"', LAND)
-    # it grows out of the colour that the window has before the film is read
-    veil = 1 - ease_out(share(time, 0, 1.5))
-    return f"""<g transform="translate(0 60)">{moved}</g>
-        <rect width="1920" height="1200" fill="#8F72F0" opacity="{veil:.3f}"/>"""
+    return f'<g transform="translate(0 60)">{moved}</g>'
 
 
 def rabbit(time):
@@ -89,6 +88,7 @@ def main():
     with tempfile.TemporaryDirectory() as folder:
         with ThreadPoolExecutor(max(1, (os.cpu_count() or 2) // 2)) as workers:
             list(workers.map(lambda number: draw(folder, number), range(frames)))
+        shutil.copy(f"{folder}/0000.png", ASSETS / "pictures" / "intro.png")
         subprocess.run([
             "ffmpeg", "-v", "error", "-y", "-framerate", str(FPS), "-i", f"{folder}/%04d.png",
             "-i", sounds / "music" / "MainMenu_1.ogg",

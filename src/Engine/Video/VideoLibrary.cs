@@ -15,6 +15,7 @@ public sealed class VideoLibrary : IDisposable
         "--no-spu",
         "--no-lua",
         "--no-stats",
+        "--no-avcodec-hurry-up", // on a busy machine drop late pictures whole: half-decoded ones look torn
         "--quiet",
     ];
 

@@ -37,7 +37,10 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Gra
     /// <summary>It cannot be played, or not any further. The text is for the log.</summary>
     public event Action<string>? Failed;
 
-    /// <summary>The picture on the graphics card, as large as the video. Kept until another video is prepared.</summary>
+    /// <summary>
+    /// The picture on the graphics card, as large as the video. Kept until another video is prepared, and then empty
+    /// until that one's first frame.
+    /// </summary>
     public Texture2D? Surface { get; private set; }
     public Point Size => _file?.Size ?? Point.Zero;
 
@@ -115,6 +118,7 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Gra
                 Surface?.Dispose();
                 Surface = new Texture2D(graphics, file.Size.X, file.Size.Y);
             }
+            Surface.SetData(new byte[file.Size.X * file.Size.Y * 4]); // else it begins with the last film's last picture
             Prepared?.Invoke();
         }
         catch (Exception e)

@@ -45,6 +45,12 @@ public sealed class VideoPlayerTests : IDisposable
                 video.Play();
                 screen.Until(() => video.IsPlaying);
                 Assert.InRange(video.Time, 0, 1);
+
+                _heard.Clear();
+                video.Prepare(); // another film does not begin with the last picture of this one
+                screen.Until(() => _heard.Contains("prepared"));
+                video.Surface!.GetData(colours);
+                Assert.All(colours, colour => Assert.Equal(default, colour));
             }
         );
 
@@ -156,6 +162,7 @@ public sealed class VideoPlayerTests : IDisposable
             screen =>
             {
                 var video = screen.Get<VideoPlayer>();
+                video.Prepared += () => _heard.Add("prepared");
                 video.FirstFrame += () => _heard.Add("frame");
                 video.Ended += () => _heard.Add("ended");
                 video.Failed += why => _heard.Add("failed: " + why);
