@@ -24,7 +24,7 @@ public sealed class LessonGames(Pictures pictures, Questions questions, Tasks ta
             lesson.Games.Count > 0 || lesson.Words.Count == 0
                 ? lesson.Games
                 : Recipe.Of(lesson, age, pictures, questions, tasks, Chance(key));
-        var tiles = new HashSet<string>();
+        var tiles = new List<Picture>();
         return
         [
             .. lines.Select(
@@ -46,7 +46,7 @@ public sealed class LessonGames(Pictures pictures, Questions questions, Tasks ta
                     {
                         var kind = GameKinds.Of(line.Word);
                         var game = kind.Make(asked);
-                        return new LessonGame(kind, game, Tile(kind, game));
+                        return new LessonGame(kind, game, Tile(game));
                     }
                     catch (Exception e) when (e is not InvalidOperationException)
                     {
@@ -59,20 +59,34 @@ public sealed class LessonGames(Pictures pictures, Questions questions, Tasks ta
             ),
         ];
 
-        // The game's own picture, a word of the lesson that is not asked for, or what kind of game it is.
-        Picture Tile(IGameKind kind, SampleGame game)
+        // A picture of the game that doesn't give its answer away, and that no other tile of the lesson has.
+        Picture Tile(SampleGame game)
         {
-            var answers = game.Parts.Where(part => part.Name == Part.Right).SelectMany(part => part.Pictures).ToList();
+            var shown = PicturesOf(Part.Target);
+            var answers = PicturesOf(Part.Right).Except(shown).ToList();
             var words = lesson.Words.Select(word => pictures.All.FirstOrDefault(picture => picture.Word == word));
-            Picture?[] likely =
+            IEnumerable<Picture?> likely =
             [
                 game.Tile,
-                .. words.Except(answers),
-                kind is PlainGame ? null : GameLine.Drawn($"игра {kind.Type}", game.Title),
-                .. answers,
+                .. shown,
+                .. game.Parts.SelectMany(part => part.Pictures),
+                .. words,
             ];
-            return likely.OfType<Picture>().FirstOrDefault(picture => tiles.Add(picture.Drawing))
+            var good = likely.OfType<Picture>().Except(answers).ToList();
+            var tile =
+                good.Find(picture => !tiles.Exists(other => IsSame(other, picture) || IsSameThing(other, picture)))
+                ?? good.Concat(answers).FirstOrDefault(picture => !tiles.Exists(other => IsSame(other, picture)))
                 ?? pictures.Word("подарок");
+            tiles.Add(tile);
+            return tile;
+
+            static bool IsSame(Picture one, Picture other) => one.Drawing == other.Drawing;
+
+            // a large cow is a cow, too
+            static bool IsSameThing(Picture one, Picture other) => one.Word.Split(' ')[^1] == other.Word.Split(' ')[^1];
+
+            List<Picture> PicturesOf(string name) =>
+                [.. game.Parts.Where(part => part.Name == name).SelectMany(part => part.Pictures)];
         }
     }
 
