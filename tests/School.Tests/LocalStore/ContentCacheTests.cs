@@ -1,5 +1,6 @@
 using Xunit;
 using Zorvishek.Backend.Http;
+using Zorvishek.Engine;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
@@ -115,6 +116,10 @@ public sealed class ContentCacheTests(ContentSchool school) : IClassFixture<Cont
 
         school.Server.Faults.Add(new Fault { Key = 210, Drop = true });
         Assert.Empty(await Soon(_device.Cache.Load([picture.ID])));
+        Assert.DoesNotContain( // a lost network is no crash
+            TestLog.Lines,
+            line => line.Kind is LogKind.Exception && line.Text.Contains($"ids {picture.ID}", StringComparison.Ordinal)
+        );
     }
 
     [Fact]

@@ -133,11 +133,13 @@ public sealed class ContentSaveLoader(
             for (var i = 0; i < batch.Length; i++)
             {
                 cleared.ThrowIfCancellationRequested();
+                ReadRecord? read = null;
                 if (copies[i] is null && answers is null)
                     batch[i].Failure = new IOException(
                         $"Record {batch[i].Value} is not here, and there is no network."
                     );
-                var read = Read(batch[i], copies[i], answers?.GetValueOrDefault(batch[i].Value), options);
+                else
+                    read = Read(batch[i], copies[i], answers?.GetValueOrDefault(batch[i].Value), options);
                 copies[i] = null; // the record holds what it needs of it
                 Complete(batch[i], read, options).Unawaited();
             }
@@ -146,7 +148,10 @@ public sealed class ContentSaveLoader(
         catch (Exception failure)
         {
             var ids = string.Join(" | ", batch.Select(node => node.Value));
-            Report($"Exception for ids {ids} \n Error {failure.Message}", failure);
+            if (failure is RequestException { IsNetworkError: true })
+                Logger.Log($"Records {ids} have not arrived: {failure.Message}");
+            else
+                Report($"Exception for ids {ids} \n Error {failure.Message}", failure);
             foreach (var node in batch)
             {
                 node.Failure = failure;
