@@ -39,7 +39,8 @@ public class Stub : DispatchProxy
         var member = accessor ? method.Name[(method.Name.IndexOf('_') + 1)..] : method.Name;
         if (accessor && !method.Name.StartsWith("get_", StringComparison.Ordinal))
         {
-            _values[member] = arguments![0];
+            var isGone = method.Name.StartsWith("remove_", StringComparison.Ordinal);
+            _values[member] = isGone ? null : arguments![0];
             return null;
         }
 

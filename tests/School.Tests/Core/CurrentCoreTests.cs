@@ -17,24 +17,21 @@ public sealed class CurrentCoreTests
         var child = Stub.Of<IChild>(("ID", 3));
         var course = Stub.Of<ICourse>();
         var lesson = Stub.Of<ILesson>();
-        var replaced = false;
-        user.CurrentChildChanged = () => replaced = true;
 
         core.ChangeUser(user);
         Assert.Equal("7_null", _reports.UserId);
 
         Stub.Set(user, ("CurrentChild", child));
-        user.CurrentChildChanged();
+        Stub.Raise(user, nameof(user.CurrentChildChanged));
         Assert.Equal("7_3", _reports.UserId);
 
         Stub.Set(child, ("CurrentCourse", course));
-        child.CourseChanged!();
+        Stub.Raise(child, nameof(child.CourseChanged));
         Stub.Set(course, ("CurrentLesson", lesson));
-        course.LessonChanged!();
+        Stub.Raise(course, nameof(course.LessonChanged));
 
         Assert.Equal(["user", "child", "course", "lesson"], _told);
         Assert.Same(lesson, Value<ILesson>(core));
-        Assert.False(replaced);
     }
 
     [Fact]

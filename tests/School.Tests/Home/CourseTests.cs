@@ -48,7 +48,7 @@ public sealed class CourseTests
             await home.MoveIn();
             var course = home.Get<RecordServices>().Fill(CourseOf(9));
             var closed = 0;
-            course.OnReceivedEmptyWeek = () => closed++;
+            course.OnReceivedEmptyWeek += () => closed++;
 
             home.Server.Faults.Add(new() { Key = ShowWeek, Drop = true });
             course.GetWeekLessons(9);
@@ -134,20 +134,20 @@ public sealed class CourseTests
         });
 
     [Theory]
-    [InlineData(SetCurrentWeek, 0)]
-    [InlineData(SetCurrentLesson, 1)]
-    public Task ARefusedLessonFreesTheScreen(int refusedKey, int messages) =>
+    [InlineData(SetCurrentWeek)]
+    [InlineData(SetCurrentLesson)]
+    public Task ARefusedLessonFreesTheScreenAndSaysSo(int refusedKey) =>
         Household.Play(async home =>
         {
             await home.MoveIn();
             await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[1][0]!);
             home.Server.Faults.Add(new() { Key = refusedKey, Status = 422 });
 
-            await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[2][0]!);
+            Assert.False(await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[2][0]!));
 
             Assert.Equal(TestProgramme.Lesson(1, 0), home.Course.CurrentLesson!.ID);
             Assert.True(home.Screens.IsFree);
-            Assert.Equal(messages, home.Screens.Messages.Count);
+            Assert.Single(home.Screens.Messages);
         });
 
     [Fact]

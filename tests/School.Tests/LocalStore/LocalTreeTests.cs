@@ -124,6 +124,6 @@ public sealed class LocalTreeTests : IDisposable
         var child = Stub.Of<IChild>(("ID", childId), ("Name", name), ("Courses", courses));
         var user = Stub.Of<IUser>(("ID", account), ("CurrentChild", child));
         _current.ChangeUser(user);
-        user.CurrentChildChanged!();
+        Stub.Raise(user, nameof(user.CurrentChildChanged));
     }
 }

@@ -16,7 +16,7 @@ public sealed class LessonTests
     {
         using var play = Play(GameResultTests.OfGames(3, isTest));
         var completed = 0;
-        play.Lesson.OnCompleted = () => completed++;
+        play.Lesson.OnCompleted += () => completed++;
 
         Answer(play, answers);
 

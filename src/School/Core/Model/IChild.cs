@@ -6,11 +6,9 @@ namespace Zorvishek.School.Core;
 public interface IChild : ILoader
 {
     /// <summary>Carries the new total.</summary>
-    Action<int>? OnTicketsChanged { get; set; }
-
-    /// <summary>One listener only: the holder of the current selection.</summary>
-    Action? CourseChanged { get; set; }
-    Action? OnInfoUpdated { get; set; }
+    event Action<int>? OnTicketsChanged;
+    event Action? CourseChanged;
+    event Action? OnInfoUpdated;
 
     string? Name { get; set; }
     AvatarType Avatar { get; set; }

@@ -6,14 +6,12 @@ namespace Zorvishek.School.Core;
 /// <summary>One programme of one child: weeks of lessons and the child's place in them.</summary>
 public interface ICourse : ILoader
 {
-    Action? OnReceivedEmptyWeek { get; set; }
-
-    /// <summary>One listener only: the holder of the current selection.</summary>
-    Action? LessonChanged { get; set; }
+    event Action? OnReceivedEmptyWeek;
+    event Action? LessonChanged;
 
     /// <summary>Locks and the rabbit's place were worked out anew.</summary>
-    Action? OnLessonsSet { get; set; }
-    Action? OnCourseLoaded { get; set; }
+    event Action? OnLessonsSet;
+    event Action? OnCourseLoaded;
 
     /// <summary>The programme of the child's age group, not an additional one.</summary>
     bool IsMain { get; }
@@ -46,7 +44,8 @@ public interface ICourse : ILoader
     ILesson? GetNextLesson();
     ILesson? GetRabbitLesson();
 
-    /// <summary>Makes a lesson's pictures ready; without <paramref name="isPreloading"/> it then becomes current.</summary>
+    /// <summary>Makes a lesson's pictures ready.</summary>
+    /// <param name="isPreloading">They only come to the device: nobody looks at them yet.</param>
     Task DownloadLesson(
         ILesson lesson,
         int weekNum,
@@ -56,10 +55,26 @@ public interface ICourse : ILoader
     );
     void SetRabbitLesson();
     void SetLessonsMode();
-    Task SetCurrentWeekAndLesson(ILesson lesson);
+
+    /// <summary>Moves the child to this lesson: its data come, and the server learns of it.</summary>
+    /// <returns>Whether it has become current. If not, the child has been told why.</returns>
+    Task<bool> SetCurrentWeekAndLesson(ILesson lesson);
     void UnSubscribeEvents(bool clearData);
     void SetWeekLessons(IReadOnlyList<WeekLessons>? weeks);
     void Reset();
+}
+
+public static class CourseExtensions
+{
+    /// <summary>Moves the child to a lesson and opens its window.</summary>
+    /// <returns>Whether that worked. If not, the child has been told why.</returns>
+    public static async Task<bool> OpenLesson(this ICourse course, ILesson lesson)
+    {
+        if (!await course.SetCurrentWeekAndLesson(lesson))
+            return false;
+        course.CurrentLesson?.OpenLesson(); // of a course that was left meanwhile nobody hears it
+        return true;
+    }
 }
 
 /// <summary>The lessons of one week in their order.</summary>

@@ -5,11 +5,11 @@ namespace Zorvishek.School.Core;
 /// <summary>One lesson of a week: a video and games, with the child's status in each.</summary>
 public interface ILesson : ILoader
 {
-    Action? OnOpenLesson { get; set; }
-    Action? OnCompleted { get; set; }
+    event Action? OnOpenLesson;
+    event Action? OnCompleted;
 
     /// <summary>Called after every result of a game.</summary>
-    Action? OnCompletedListUpdated { get; set; }
+    event Action? OnCompletedListUpdated;
 
     /// <summary>The scene of a game made current is there.</summary>
     event Action? OnMiniGameChanged;

@@ -6,8 +6,7 @@ namespace Zorvishek.School.Core;
 /// <summary>The signed-in parent's account with its children.</summary>
 public interface IUser : ILoader
 {
-    /// <summary>One listener only: the holder of the current selection.</summary>
-    Action? CurrentChildChanged { get; set; }
+    event Action? CurrentChildChanged;
 
     string? Username { get; set; }
     string? Surname { get; set; }

@@ -60,7 +60,8 @@ public class CurrentCore(CrashReports crashReports)
     public void ChangeUser(IUser newUser)
     {
         _currentUser = newUser;
-        newUser.CurrentChildChanged = ChildChangedHandler;
+        newUser.CurrentChildChanged -= ChildChangedHandler;
+        newUser.CurrentChildChanged += ChildChangedHandler;
         crashReports.UserId = $"{newUser.ID}_null";
         _userChanged?.Invoke();
     }
@@ -85,7 +86,8 @@ public class CurrentCore(CrashReports crashReports)
             return;
         }
 
-        child.CourseChanged = CourseChangedHandler;
+        child.CourseChanged -= CourseChangedHandler;
+        child.CourseChanged += CourseChangedHandler;
         _childChanged?.Invoke();
         crashReports.UserId = $"{_currentUser?.ID}_{child.ID}";
     }
@@ -93,7 +95,10 @@ public class CurrentCore(CrashReports crashReports)
     private void CourseChangedHandler()
     {
         if (GetCourse() is { } course)
-            course.LessonChanged = LessonChangedHandler;
+        {
+            course.LessonChanged -= LessonChangedHandler;
+            course.LessonChanged += LessonChangedHandler;
+        }
         _courseChanged?.Invoke();
     }
 

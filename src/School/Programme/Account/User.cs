@@ -46,7 +46,7 @@ public sealed class User : IUser
     private User()
         : this(new UserAnswer()) { }
 
-    public Action? CurrentChildChanged { get; set; }
+    public event Action? CurrentChildChanged;
 
     public int ID { get; }
     public string? Username { get; set; }

@@ -51,9 +51,9 @@ public sealed class Child : IChild
     private Child()
         : this(new ChildAnswer()) { }
 
-    public Action<int>? OnTicketsChanged { get; set; }
-    public Action? CourseChanged { get; set; }
-    public Action? OnInfoUpdated { get; set; }
+    public event Action<int>? OnTicketsChanged;
+    public event Action? CourseChanged;
+    public event Action? OnInfoUpdated;
 
     public int ID { get; }
     public string? Name { get; set; }

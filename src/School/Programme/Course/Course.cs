@@ -65,10 +65,10 @@ public sealed partial class Course : ICourse, IStoredHooks
     private Course()
         : this(new CourseAnswer()) { }
 
-    public Action? OnReceivedEmptyWeek { get; set; }
-    public Action? LessonChanged { get; set; }
-    public Action? OnLessonsSet { get; set; }
-    public Action? OnCourseLoaded { get; set; }
+    public event Action? OnReceivedEmptyWeek;
+    public event Action? LessonChanged;
+    public event Action? OnLessonsSet;
+    public event Action? OnCourseLoaded;
 
     public int ID { get; }
     public bool IsMain { get; }
@@ -124,19 +124,22 @@ public sealed partial class Course : ICourse, IStoredHooks
             lesson.ResetLessonContents();
     }
 
-    public async Task SetCurrentWeekAndLesson(ILesson lesson)
+    public async Task<bool> SetCurrentWeekAndLesson(ILesson lesson)
     {
         Logger.Log($"<color=blue><b>[Course]</b>SetCurrentWeekAndLesson с ID = {lesson.ID}!</color>");
         using var wheel = _services.Wheel.ShowLoadWheel();
         if (!HoldsLesson(CurrentWeekNum, lesson.ID) && !await MoveToWeekOf(lesson))
-            return;
+        {
+            ShowLessonNotSet();
+            return false;
+        }
 
         if (lesson.IsAdditional)
-            await SetCurrentAdditionalLesson(lesson.ID);
-        else if (lesson.MiniGamesPreviews.Count > 0)
-            await DownloadLesson(lesson, CurrentWeekNum, isPreloading: false);
-        else
+            return await SetCurrentAdditionalLesson(lesson.ID);
+        if (lesson.MiniGamesPreviews.Count == 0)
             throw new ArgumentException("No mini games previous ids", nameof(lesson));
+        await DownloadLesson(lesson, CurrentWeekNum, isPreloading: false);
+        return await SetCurrentLesson(lesson);
     }
 
     public async Task DownloadLesson(
@@ -156,8 +159,6 @@ public sealed partial class Course : ICourse, IStoredHooks
             lesson.GamesPreviews = await _services.Files.LoadPreviews(this, weekNum, lesson, mustBeWhole: false);
 
         updateStepAction?.Invoke();
-        if (!isPreloading)
-            await SetCurrentLesson(lesson);
     }
 
     public void UnSubscribeEvents(bool clearData)
@@ -236,24 +237,25 @@ public sealed partial class Course : ICourse, IStoredHooks
         (lesson as Lesson)?.UseStoredGames([.. local.MiniGamesLocalData.MiniGames.Select(game => game.Id)]);
     }
 
-    private async Task SetCurrentLesson(ILesson lesson)
+    private async Task<bool> SetCurrentLesson(ILesson lesson)
     {
         if (!await TellServer(lesson))
-            return;
+            return false;
 
         MakeCurrent(lesson);
         // the server's answer to a new week brought other objects: the road and the lesson window must show one
         var week = Weeks[CurrentWeekNum];
         var index = week.FindIndex(l => l?.ID == lesson.ID);
         if (index < 0 || week[index] == lesson)
-            return;
+            return true;
 
         week[index] = lesson;
         SetLessonsMode();
+        return true;
     }
 
     /// <summary>Lessons of an additional programme are listed in short; the whole one takes its entry's place.</summary>
-    private async Task SetCurrentAdditionalLesson(int id)
+    private async Task<bool> SetCurrentAdditionalLesson(int id)
     {
         var week = Weeks[CurrentWeekNum];
         var index = week.FindIndex(l => l?.ID == id);
@@ -261,7 +263,7 @@ public sealed partial class Course : ICourse, IStoredHooks
         if (await CreateLesson(id) is not { } lesson)
         {
             ShowLessonNotSet();
-            return;
+            return false;
         }
 
         lesson.Name = entry.Name;
@@ -282,6 +284,7 @@ public sealed partial class Course : ICourse, IStoredHooks
         week[index] = lesson;
         MakeCurrent(lesson);
         await TellServer(lesson);
+        return true;
     }
 
     private Task<ILesson?> CreateLesson(int id)

@@ -50,9 +50,9 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
 
     public static new IReadOnlyList<string> MetaTags => [.. ContentData.MetaTags, nameof(Lesson)];
 
-    public Action? OnOpenLesson { get; set; }
-    public Action? OnCompleted { get; set; }
-    public Action? OnCompletedListUpdated { get; set; }
+    public event Action? OnOpenLesson;
+    public event Action? OnCompleted;
+    public event Action? OnCompletedListUpdated;
     public event Action? OnMiniGameChanged;
     public event Action? Exited;
 

@@ -144,27 +144,7 @@ public partial class CongratulationPopupLogic
         }
         else
         {
-            await Open(next, course);
-        }
-    }
-
-    private async Task Open(ILesson next, ICourse course)
-    {
-        var lessons = _services.CurrentLesson;
-        lessons.ValueChanged += OpenOnce;
-        try
-        {
-            await course.SetCurrentWeekAndLesson(next);
-        }
-        finally
-        {
-            lessons.ValueChanged -= OpenOnce; // a lesson that was refused must not open with the next tap
-        }
-
-        void OpenOnce()
-        {
-            lessons.ValueChanged -= OpenOnce;
-            lessons.Value?.OpenLesson();
+            await course.OpenLesson(next);
         }
     }
 

@@ -75,7 +75,7 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
         Unbind();
         _currentCourseHolder.ValueChanged -= BindToRoad;
         _currentLessonHolder.ValueChanged -= OpenLessonScreenOnLessonChanged;
-        _currentLessonHolder.ValueChanged -= OnLessonPlay;
+        _currentLessonHolder.Value?.OnOpenLesson -= ShowLesson;
         ClearScreens();
         FreePictures();
     }
@@ -137,22 +137,8 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
         }
         else if (CurrentCourse is { } course)
         {
-            // one that could not be opened has left it here
-            _currentLessonHolder.ValueChanged -= OnLessonPlay;
-            _currentLessonHolder.ValueChanged += OnLessonPlay;
-            Run(_ => course.SetCurrentWeekAndLesson(lesson));
+            Run(_ => course.OpenLesson(lesson));
         }
-    }
-
-    private void OnLessonPlay()
-    {
-        if (_currentLessonHolder.Value is not { } lesson)
-        {
-            Logger.Log("CurrentLessonHolder.Value == null");
-            return;
-        }
-        _currentLessonHolder.ValueChanged -= OnLessonPlay;
-        lesson.OpenLesson();
     }
 
     private bool IsCurrent(AdditionalProgram program) =>
@@ -203,9 +189,16 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
 
     private void OpenLessonScreenOnLessonChanged()
     {
-        if (_currentCourseHolder.Value is { IsMain: false } && _currentLessonHolder.Value is { } lesson)
-            lesson.OnOpenLesson = () =>
-                _additionalLessonInfo.LoadAdditonalLessonInfo(lesson, _currentAdditionProgram?.ImageData);
+        if (_currentCourseHolder.Value is not { IsMain: false } || _currentLessonHolder.Value is not { } lesson)
+            return;
+        lesson.OnOpenLesson -= ShowLesson;
+        lesson.OnOpenLesson += ShowLesson;
+    }
+
+    private void ShowLesson()
+    {
+        if (_currentLessonHolder.Value is { } lesson)
+            _additionalLessonInfo.LoadAdditonalLessonInfo(lesson, _currentAdditionProgram?.ImageData);
     }
 
     private void ShowName() => SetHeaderText(_additionalLessonInfo.IsContentActive ? "" : CurrentCourse?.Name ?? "");

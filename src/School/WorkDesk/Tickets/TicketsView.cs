@@ -5,11 +5,12 @@ using Zorvishek.School.Core;
 
 namespace Zorvishek.School.WorkDesk;
 
-/// <summary>The current child's tickets. A child tells only one counter of a change, so a scene has one.</summary>
+/// <summary>The current child's tickets.</summary>
 public sealed class TicketsView : IHasContent, IDisposable
 {
     private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
     private readonly TextLabel _ticketsText;
+    private IChild? _child;
 
     public TicketsView(ICurrentCoreGetter<IChild> currentChildHolder)
     {
@@ -43,16 +44,17 @@ public sealed class TicketsView : IHasContent, IDisposable
     public void Dispose()
     {
         _currentChildHolder.ValueChanged -= BindTicketsChange;
-        if (_currentChildHolder.Value is { } child && child.OnTicketsChanged == SetTicketsAmount)
-            child.OnTicketsChanged = null;
+        _child?.OnTicketsChanged -= SetTicketsAmount;
     }
 
     private void BindTicketsChange()
     {
-        if (_currentChildHolder.Value is not { } child)
+        _child?.OnTicketsChanged -= SetTicketsAmount;
+        _child = _currentChildHolder.Value;
+        if (_child is null)
             return;
-        child.OnTicketsChanged = SetTicketsAmount;
-        SetTicketsAmount(child.Tickets);
+        _child.OnTicketsChanged += SetTicketsAmount;
+        SetTicketsAmount(_child.Tickets);
     }
 
     private void SetTicketsAmount(int value) => TicketsValue = value;

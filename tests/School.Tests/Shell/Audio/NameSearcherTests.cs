@@ -85,20 +85,20 @@ public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<Cont
         await Task.Delay(600, _cancel); // a late answer for the first child would be found next
 
         Stub.Set(child, ("Name", "Фома")); // renamed
-        child.OnInfoUpdated!();
+        Stub.Raise(child, nameof(child.OnInfoUpdated));
         Assert.Null(await device.Found());
         Assert.Equal("Main 1, Fun 1, Sad 1", Tell(await device.Found()));
 
         // a failed request costs nothing
         await device.Kept(3);
         school.Server.Faults.Add(new Fault { Key = (int)ApiMethodType.GAME_DATA_GET_MANY_NEW, Status = 500 });
-        child.OnInfoUpdated!();
+        Stub.Raise(child, nameof(child.OnInfoUpdated));
         Assert.Equal("Main 1, Fun 1, Sad 1", Tell(await device.Found()));
         await Task.Delay(300, _cancel);
         Assert.Equal(3, device.Sounds.Count(sound => File.Exists(sound.FilePath)));
 
         Stub.Set(child, ("Name", "Никто"));
-        child.OnInfoUpdated!();
+        Stub.Raise(child, nameof(child.OnInfoUpdated));
         Assert.Null(await device.Found());
         Assert.Null(await device.Found());
         Assert.Empty(device.Sounds);
@@ -171,7 +171,7 @@ public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<Cont
             var child = Stub.Of<IChild>(("ID", id), ("Name", name), ("Courses", new List<ICourse>()));
             var user = Stub.Of<IUser>(("ID", 1), ("CurrentChild", child));
             _current.ChangeUser(user);
-            user.CurrentChildChanged!();
+            Stub.Raise(user, nameof(user.CurrentChildChanged));
             return child;
         }
 
