@@ -136,6 +136,8 @@ internal sealed class LessonGames(Lesson lesson)
             return;
 
         var before = lesson.MiniGames[index - 1];
+        if (!InMemory.Remove(before.ID))
+            return; // only its placeholder is here: of an additional programme, each run has a game of its own
         before.ClearMemory();
         lesson.MiniGames[index - 1] = new MiniGame(before.ID)
         {
@@ -144,7 +146,6 @@ internal sealed class LessonGames(Lesson lesson)
             GameDataIds = before.GameDataIds,
             Statistic = before.Statistic,
         };
-        InMemory.Remove(before.ID);
         Logger.Log("Предыдущее задание теста очищенно");
     }
 

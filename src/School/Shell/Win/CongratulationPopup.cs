@@ -4,7 +4,6 @@ using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.Engine.Stage;
 using Zorvishek.School.Core;
-using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.Shell;
 
@@ -190,8 +189,7 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
 
     private void ShowScore(ILesson test, bool paid)
     {
-        var percent = CongratulationPopupLogic.ScoreOf(test.test_atTime_completedGames, test.CompletedGames.Count);
-        _look.ShowScore(test.Name ?? "", percent, _logic.IsLastGame ? TestTitles.Of(percent) : null, paid);
+        _look.ShowScore(test.Name ?? "", _logic.ScoreOf(test), _logic.IsLastGame, paid);
         if (_logic.IsLastGame && !_wasTestCompletedBefore)
             _balloons.CreateBalloons(_logic);
     }

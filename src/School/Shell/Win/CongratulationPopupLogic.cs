@@ -60,6 +60,12 @@ public sealed partial class CongratulationPopupLogic : ICongratulation
         SetOverallTickets(TicketsOverall + tickets);
     }
 
+    /// <summary>None for a test that was left in the middle: its answers of before would be missing in the mark.</summary>
+    internal int? ScoreOf(ILesson test) =>
+        test.test_completedGames == test.IndexOfGame(_services.Game.ID) + 1
+            ? ScoreOf(test.test_atTime_completedGames, test.CompletedGames.Count)
+            : null;
+
     internal bool IsTest => PlayMode == GamePlayMode.Normal && _services.CurrentLesson.Value is { IsTest: true };
 
     internal bool IsLastGame =>

@@ -3,6 +3,7 @@ using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.Engine.Stage;
+using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.Shell;
 
@@ -61,15 +62,16 @@ internal sealed class WinLook
         ShowButtons(restart: true, close: true);
     }
 
-    /// <param name="title">What the child may call itself, once the whole test is over.</param>
-    public void ShowScore(string test, int percent, string? title, bool paid)
+    /// <param name="percent">None for a test that gets no mark.</param>
+    /// <param name="isOver">All its tasks are done: the child learns what it may call itself.</param>
+    public void ShowScore(string test, int? percent, bool isOver, bool paid)
     {
         ShowPage(win: true, test, paid);
-        (_textLineName.Size, _textLineName.Top) = (64, 36);
-        _textLineScore.Text = $"{percent} из 100";
-        _congratulationText.Text = title;
-        _congratulationText.Parent.Visible = title is not null;
-        ShowButtons(restart: title is not null, close: title is not null);
+        (_textLineName.Size, _textLineName.Top) = (64, percent is null ? 92 : 36);
+        _textLineScore.Text = percent is null ? "" : $"{percent} из 100";
+        _congratulationText.Text = percent is null ? "" : TestTitles.Of(percent.Value);
+        _congratulationText.Parent.Visible = isOver && percent is not null;
+        ShowButtons(restart: isOver, close: isOver);
     }
 
     public void ShowLose(bool onlyNext)
