@@ -102,11 +102,9 @@ public sealed class WidgetMotions(FrameTimes frames)
         );
 
     /// <summary>Goes up and down where it stands until the token ends it. Only one thing on a screen should.</summary>
-    public async Task Bob(Widget widget, CancellationToken cancel)
+    public async Task Bob(MovingPicture picture, CancellationToken cancel)
     {
-        var top = widget.Top;
-        while (await Run(widget, 1.6f, t => widget.Top = top - (int)MathF.Round(4 * MathF.Sin(t * MathF.Tau)), cancel))
-        { }
+        while (await Run(picture, 1.6f, t => picture.Nudge = new(0, -4 * MathF.Sin(t * MathF.Tau)), cancel)) { }
     }
 
     /// <summary>The slow light of the next step.</summary>

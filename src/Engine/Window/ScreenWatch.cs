@@ -42,11 +42,9 @@ internal sealed class ScreenWatch
         if (!string.IsNullOrEmpty(widget.Tooltip) && widget.IsMouseInside)
             Add(Environment.TickCount / TooltipDelay);
 
+        (widget as IFindsChanges)?.FindChanges();
         switch (widget)
         {
-            case IFindsChanges own:
-                own.FindChanges();
-                break;
             case Label label:
                 Add(label.Text);
                 Add(label.Font);

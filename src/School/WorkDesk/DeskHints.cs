@@ -29,7 +29,10 @@ public sealed class DeskHints : IDisposable
         LessonsRoadView lessonsRoadView,
         ChangeUserPopup changeUserPopup,
         LessonInfoView lessonInfoView,
-        MyRoomView myRoomView
+        AdditionalCoursesController additionalCourses,
+        MyRoomView myRoomView,
+        ChildButton childButton,
+        SoundControlView soundControl
     )
     {
         _life = life;
@@ -48,9 +51,16 @@ public sealed class DeskHints : IDisposable
         _openRoom = new Hint("OpenRoom", HintsEnum.OpenRoom, () => Hint.PlaceOf(myRoomView.RoomButton));
         hints.AddHintToList(_openLesson);
         hints.AddHintToList(_openRoom);
+        // the child's picture is also the way to the parents; a lesson's window lies over both
+        hints.StaysOpen.AddRange([
+            () => lessonsRoadView.isLessonOpened ? null : Hint.PlaceOf(childButton.Content),
+            () => lessonsRoadView.isLessonOpened ? null : Hint.PlaceOf(soundControl.Content),
+            () => Hint.PlaceOf(lessonInfoView.BackButton),
+        ]);
         lessonsRoadView.StopTapped += _openLesson.Hide;
         myRoomView.RoomButton.Click += (_, _) => _openRoom.Hide();
-        lessonInfoView.WentBack += ShowGoToRoomHint;
+        lessonInfoView.WentBack += () => PointOnRoad(ShowGoToRoomHint);
+        additionalCourses.WentBack += ShowRabbitLessonHint;
         changeUserPopup.OnShow += hints.HideAllHints;
         currentChildHolder.ValueChanged += WaitForRoad;
     }
@@ -61,14 +71,8 @@ public sealed class DeskHints : IDisposable
     public void ShowRabbitLessonHint()
     {
         _lessonsRoadView.OnRoadSet -= ShowRabbitLessonHint;
-        _life.Run(async sceneEnded =>
+        PointOnRoad(() =>
         {
-            var child = _currentChildHolder.Value;
-            do await Task.Delay(s_firstLook, _time, sceneEnded);
-            while (_changeUserPopup.IsContentActive);
-
-            if (child != _currentChildHolder.Value || !IsOnRoad())
-                return;
             if (!_openLesson.HintShowedBefore())
                 _openLesson.Show(checkShowHints: true);
             else
@@ -77,22 +81,33 @@ public sealed class DeskHints : IDisposable
     }
 
     /// <summary>A child that has opened its lesson but no game is led back there; the lesson's window shows the rest.</summary>
-    public void ShowOpenGameHint()
+    private void ShowOpenGameHint()
     {
-        if (!IsOnRoad())
-            return;
         if (_hints.WasShown(HintsEnum.OpenGame))
             ShowGoToRoomHint();
         else if (_currentCourseHolder.Value?.RabbitLesson is { IsTest: false } lesson)
             _lessonsRoadView.OnLessonClick(lesson);
     }
 
-    /// <summary>Once: who has been there goes on by itself, and without tickets there is nothing to do.</summary>
-    public void ShowGoToRoomHint()
+    /// <summary>Once: who has been there goes on by itself. Before the first star there are no tickets to spend.</summary>
+    private void ShowGoToRoomHint()
     {
-        if (IsOnRoad())
+        var lessons = _currentCourseHolder.Value?.Weeks.Values.SelectMany(week => week).OfType<ILesson>() ?? [];
+        if (lessons.Any(lesson => lesson.CompletedGames.Exists(status => ((MiniGameStatus)status).IsCompleted)))
             _openRoom.Show(checkShowHints: false);
     }
+
+    /// <summary>Waits until the child has looked at its road: new stars and the rabbit's hop come first.</summary>
+    private void PointOnRoad(Action show) =>
+        _life.Run(async sceneEnded =>
+        {
+            var child = _currentChildHolder.Value;
+            do await Task.Delay(s_firstLook, _time, sceneEnded);
+            while (_changeUserPopup.IsContentActive || _lessonsRoadView is { isLessonOpened: false, ShowsNews: true });
+
+            if (child == _currentChildHolder.Value && IsOnRoad())
+                show();
+        });
 
     private void WaitForRoad()
     {

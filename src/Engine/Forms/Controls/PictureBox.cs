@@ -100,7 +100,8 @@ public class PictureBox : Widget
             var seen = (target / scale).ToPoint();
             source = new Rectangle(source.Center - new Point(seen.X / 2, seen.Y / 2), seen);
         }
-        var corner = bounds.Center.ToVector2() - target / 2;
+        target *= Enlarged;
+        var corner = bounds.Center.ToVector2() + Aside - target / 2;
 
         var fill = Math.Clamp(Fill, 0, 1);
         source.Width = (int)(source.Width * fill);
@@ -122,6 +123,11 @@ public class PictureBox : Widget
                 0
             );
     }
+
+    /// <summary>How far from its place in the layout it is drawn.</summary>
+    private protected virtual Vector2 Aside => Vector2.Zero;
+
+    private protected virtual float Enlarged => 1;
 
     private static (Texture2D, Rectangle) Whole(Texture2D texture) => (texture, texture.Bounds);
 

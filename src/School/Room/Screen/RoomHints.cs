@@ -57,6 +57,7 @@ public sealed class RoomHints : IFrameStep
         ];
         foreach (var hint in _hints)
             manager.AddHintToList(hint);
+        manager.StaysOpen.Add(() => Hint.PlaceOf(ui.ExitButton));
 
         static Hint HandAlone(HintsEnum type, Func<Widget?> target) =>
             new($"{type}", type, () => Hint.PlaceOf(target())) { Dims = false };

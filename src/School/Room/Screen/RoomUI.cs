@@ -46,6 +46,7 @@ public sealed class RoomUI : IRoomUI, IHasContent, IFrameStep
     public Widget Content { get; }
 
     public Widget StoreButton => _storeButton;
+    public Widget ExitButton => _exitButton;
 
     public void SetStoreButtonInteractable(bool value) => _storeButton.Enabled = value;
 

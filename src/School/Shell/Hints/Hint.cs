@@ -5,7 +5,10 @@ using Zorvishek.Engine.Stage;
 
 namespace Zorvishek.School.Shell;
 
-/// <summary>A hand that shows a child what to touch next. All else is dim and can't be touched meanwhile.</summary>
+/// <summary>
+/// A hand that shows a child what to touch next. All else is dim and can't be touched meanwhile, but for what
+/// <see cref="HintsManager.StaysOpen"/>.
+/// </summary>
 /// <param name="hintId">Hints with the same id count as one.</param>
 /// <param name="place">
 /// What it points at, in the window's pixels, as <c>PlaceOf</c> tells; none while that can't be seen.
@@ -55,7 +58,7 @@ public sealed class Hint(string hintId, HintsEnum type, Func<Rectangle?> place)
         _loadedHintChildId = child.ID;
         Manager.Report("View_", this);
         LockButtons(true);
-        _veil = new HintVeil(HintId, place, Dims);
+        _veil = new HintVeil(HintId, place, Manager.StaysOpen, Dims);
         Manager.Content.Widgets.Add(_veil);
         return true;
     }

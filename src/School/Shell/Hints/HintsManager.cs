@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Frames;
@@ -25,6 +26,12 @@ public sealed class HintsManager(
 
     /// <summary>Off in the room: there they come again until the child has followed the last one.</summary>
     public bool Remembers { get; init; } = true;
+
+    /// <summary>
+    /// Places that no hint covers, as <see cref="Hint.PlaceOf(Widget?)"/> tells: the ways back and to the parents, the
+    /// sound. A hint leads, but never locks.
+    /// </summary>
+    public List<Func<Rectangle?>> StaysOpen { get; } = [];
 
     internal Panel Content { get; } = new();
     Widget IHasContent.Content => Content;

@@ -22,6 +22,7 @@ public sealed class Header : Panel
     }
 
     public Action? OnBack { get; set; }
+    public Widget BackButton => _backButton;
 
     public string? HeaderText
     {

@@ -30,6 +30,9 @@ public abstract class WindowBase : IHasContent, ICreated, IPausable
     public Widget Content => _layout.Root;
     public bool IsContentActive => Content.Visible;
 
+    /// <summary>None in a window without a header.</summary>
+    public Widget? BackButton => _header?.BackButton;
+
     public Action? OnShow { get; set; }
     public Action? OnHide { get; set; }
 

@@ -27,6 +27,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
     private StopNode? _rabbitStop;
     private bool _isLaid;
     private bool _hasNews;
+    private Task _news = Task.CompletedTask;
 
     public LessonsRoadView(
         SceneLife life,
@@ -73,6 +74,9 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
     /// <summary>A lesson's window is open over the road. Whoever closes it clears this.</summary>
     public bool isLessonOpened { get; set; }
 
+    /// <summary>New stars pop in, or the rabbit hops to the next lesson; or both are about to.</summary>
+    public bool ShowsNews => _hasNews || !_news.IsCompleted;
+
     /// <summary>The additional programmes are open in the road's place.</summary>
     public bool IsReplaced { get; set; }
 
@@ -87,8 +91,9 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         Unbind();
         _currentCourseHolder.ValueChanged -= BindToRoad;
         _currentLessonHolder.ValueChanged -= OpenLessonPopupOnOpenLesson;
-        _currentLessonHolder.ValueChanged -= OnLessonPlay;
-        _currentLessonHolder.Value?.OnCompleted -= CheckRateAppRules; // else the next road's lesson counts twice
+        // the lesson outlives this road, and the next one listens to it, too
+        _currentLessonHolder.Value?.OnCompleted -= CheckRateAppRules;
+        _currentLessonHolder.Value?.OnOpenLesson -= ShowLesson;
         foreach (var lable in _lables.Values.SelectMany(lables => lables))
             lable.Forget();
     }
@@ -126,13 +131,14 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
 
         _hasNews = false;
         var stops = _swipeScreens.Strip.PageOf(_swipeScreens.CurrentWeekNum).Stops;
-        foreach (var stop in stops)
-            stop.ShowNewStars();
+        List<Task> news = [.. stops.Select(stop => stop.ShowNewStars())];
 
         var before = _rabbitStop;
         _rabbitStop = stops.FirstOrDefault(stop => stop.State is StopState.Next);
         if (before is not null && _rabbitStop is not null && before != _rabbitStop && stops.Contains(before))
-            _rabbitStop.FetchRabbit(from: before);
+            news.Add(_rabbitStop.FetchRabbit(from: before));
+        if (news.Exists(shown => !shown.IsCompleted))
+            _news = Task.WhenAll([_news, .. news]);
     }
 
     public void GoToRabbitWeekHandler()
@@ -155,29 +161,14 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         }
         else if (CurrentCourse is { } course)
         {
-            // one that could not be opened has left it here
-            _currentLessonHolder.ValueChanged -= OnLessonPlay;
-            _currentLessonHolder.ValueChanged += OnLessonPlay;
-            Run(_ => course.SetCurrentWeekAndLesson(lesson));
+            Run(async _ =>
+            {
+                if (!await course.OpenLesson(lesson) || lesson.IsTest)
+                    return;
+                lesson.OnCompleted -= CheckRateAppRules;
+                lesson.OnCompleted += CheckRateAppRules;
+            });
         }
-    }
-
-    /// <summary>Opens the lesson that has become current. Who has the next one opened adds it to the change event.</summary>
-    public void OnLessonPlay()
-    {
-        if (_currentLessonHolder.Value is not { } lesson)
-        {
-            Logger.Log("CurrentLessonHolder.Value == null");
-            return;
-        }
-
-        _currentLessonHolder.ValueChanged -= OnLessonPlay;
-        if (!lesson.IsTest)
-        {
-            lesson.OnCompleted -= CheckRateAppRules;
-            lesson.OnCompleted += CheckRateAppRules;
-        }
-        lesson.OpenLesson();
     }
 
     private void BindToRoad()
@@ -246,12 +237,21 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
             return;
 
         if (_currentLessonHolder.Value is not { } lesson)
+        {
             Logger.Log("CurrentLesson = null");
+        }
         else if (lesson.IsTest)
+        {
             OpenLesson(windows => windows.ShowTest());
+        }
         else
-            lesson.OnOpenLesson = () => OpenLesson(windows => windows.ShowLesson());
+        {
+            lesson.OnOpenLesson -= ShowLesson;
+            lesson.OnOpenLesson += ShowLesson;
+        }
     }
+
+    private void ShowLesson() => OpenLesson(windows => windows.ShowLesson());
 
     private void OpenLesson(Action<ILessonWindows> show)
     {

@@ -127,12 +127,13 @@ public sealed class StopNode : Node
     }
 
     /// <summary>They pop in one after the other, for the child to see what it has won.</summary>
-    public void ShowNewStars()
+    public Task ShowNewStars()
     {
         var first = _shownStars;
         ShowStarsAtOnce();
-        for (var i = first; i < Stars; i++)
-            PopIn(_stars[i], (i - first) * BetweenStars);
+        return first < Stars
+            ? Task.WhenAll(_stars[first..Stars].Select((star, i) => PopIn(star, i * BetweenStars)))
+            : Task.CompletedTask;
     }
 
     public void ShowStarsAtOnce()
@@ -148,7 +149,7 @@ public sealed class StopNode : Node
     }
 
     /// <summary>The rabbit hops over from the stop where it was.</summary>
-    public async void FetchRabbit(StopNode from)
+    public async Task FetchRabbit(StopNode from)
     {
         var way = from.Place + from._rabbit.Place - Place - _rabbit.Place;
         _rabbit.ToFront(); // not behind the captions on its way
@@ -199,7 +200,7 @@ public sealed class StopNode : Node
         }
     }
 
-    private static async void PopIn(Node star, float after)
+    private static async Task PopIn(Node star, float after)
     {
         star.Swell = 0;
         if (await star.Wait(after))

@@ -34,6 +34,7 @@ public sealed class SwipeScreens : IHasContent, ICreated, IDisposable
     private readonly Widget _rightPaginator;
     private readonly TextLabel _weekID;
     private float? _fingerFrom;
+    private bool _hasTurned;
     private int _peekedWeek;
     private bool _slides;
 
@@ -66,7 +67,7 @@ public sealed class SwipeScreens : IHasContent, ICreated, IDisposable
         _rightPaginator = Paginator("_rightPaginator", 1);
 
         Strip = stage.Root.Add(new RoadStrip { Name = "Road" });
-        Strip.DragBegan += _ => _fingerFrom = null;
+        Strip.DragBegan += _ => (_fingerFrom, _hasTurned) = (null, false);
         Strip.Dragged += e => FollowFinger(e.Place.X);
         Strip.DragEnded += _ => LetGo();
         ObjectsToHide.Add(layout.Find<Panel>("Decorations"));
@@ -182,14 +183,14 @@ public sealed class SwipeScreens : IHasContent, ICreated, IDisposable
 
     private void FollowFinger(float x)
     {
-        if (_slides)
-            return;
+        if (_slides || _hasTurned)
+            return; // one swipe turns one week, however long it takes
 
         var way = (x - (_fingerFrom ??= x)) / Strip.Size.X;
         var direction = -Math.Sign(way);
         if (MathF.Abs(way) > Sensivity)
         {
-            _fingerFrom = null;
+            (_fingerFrom, _hasTurned) = (null, true);
             Swipe(direction);
             return;
         }

@@ -1,0 +1,39 @@
+using Microsoft.Xna.Framework;
+using Zorvishek.Engine.Frames;
+
+namespace Zorvishek.Engine.Forms;
+
+/// <summary>
+/// A picture that moves on a still page, as long as it likes: the layout stays, and only its own place is drawn anew,
+/// which takes a fraction of the work.
+/// </summary>
+public class MovingPicture : PictureBox, IFindsChanges
+{
+    private (Vector2 Nudge, float Swell) _shown;
+    private Rectangle _reach;
+
+    /// <summary>From its place in the layout, in its own units.</summary>
+    public Vector2 Nudge { get; set; }
+
+    /// <summary>1 is its size in the layout.</summary>
+    public float Swell { get; set; } = 1;
+
+    private protected override Vector2 Aside => Nudge;
+    private protected override float Enlarged => Swell;
+
+    void IFindsChanges.FindChanges()
+    {
+        if (_shown == (Nudge, Swell))
+            return;
+
+        var pixels = this.Pixels();
+        if (pixels.Width < 0) // turned upside down
+            pixels = new Rectangle(pixels.Right, pixels.Bottom, -pixels.Width, -pixels.Height);
+        var place = ActualBounds.Location.ToVector2();
+        pixels.Offset(ToGlobal(place + Nudge) - ToGlobal(place));
+        var grown = Math.Max(0, Swell - 1) / 2;
+        pixels.Inflate(pixels.Width * grown + 2, pixels.Height * grown + 2); // smooth edges reach a little farther
+        WidgetFrames.Redraw(_reach.IsEmpty ? pixels : Rectangle.Union(_reach, pixels));
+        (_shown, _reach) = ((Nudge, Swell), pixels);
+    }
+}
