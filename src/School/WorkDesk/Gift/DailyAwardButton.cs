@@ -17,7 +17,8 @@ public sealed class DailyAwardButton : IHasContent
         _button = layout.Find<PressButton>("TakeAwardButton");
         _button.Click += (_, _) => Tapped?.Invoke();
         swipeScreens.ObjectsToHide.Add(Content);
-        life.Run(ended => motions.Bob(_button, ended));
+        var gift = layout.Find<MovingPicture>("chestRect");
+        life.Run(ended => motions.Bob(gift, ended));
     }
 
     public event Action? Tapped;

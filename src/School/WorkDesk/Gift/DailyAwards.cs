@@ -27,11 +27,13 @@ public sealed class DailyAwards : WindowBase, IDisposable
     private readonly Widget _row;
     private readonly HorizontalStackPanel _daysPanel;
     private readonly Widget _dayViewPanel;
-    private readonly Widget _closedBox;
-    private readonly Widget[] _openBox;
+    private readonly Widget _boxBack;
+    private readonly Widget _box;
+    private readonly Widget _boxLid;
     private readonly Widget _halo;
     private readonly Widget _tickets;
     private DataDayBonus? _currentDayBonus;
+    private CancellationTokenSource _shown = new(); // ends when the window is hidden, whoever hides it
     private bool _boxOpened;
     private int _checks;
 
@@ -59,16 +61,22 @@ public sealed class DailyAwards : WindowBase, IDisposable
         _row = Find<Panel>("Panel");
         _daysPanel = Find<HorizontalStackPanel>("_daysPanel");
         _dayViewPanel = Find<Panel>("_dayViewPanel");
-        _closedBox = Find<PictureBox>("_closedBox");
-        _openBox = [Find<PictureBox>("_boxBack"), Find<PictureBox>("_boxFront")];
+        _boxBack = Find<PictureBox>("_boxBack");
+        _box = Find<Panel>("_box");
+        _boxLid = Find<PictureBox>("_boxLid");
         _halo = Find<PictureBox>("_ticketsHalo");
         _tickets = Find<Panel>("_tickets");
+        LeaveOnAppPause = true; // whoever returns may be another child
         takeAwardButton.Tapped += Open;
         currentChildHolder.ValueChanged += CheckForShowButton;
         CheckForShowButton();
     }
 
-    public void Dispose() => _currentChildHolder.ValueChanged -= CheckForShowButton;
+    public void Dispose()
+    {
+        _currentChildHolder.ValueChanged -= CheckForShowButton;
+        _shown.Cancel();
+    }
 
     /// <summary>Shows the gift on the desk if the current child may take one today.</summary>
     public void CheckForShowButton()
@@ -97,11 +105,18 @@ public sealed class DailyAwards : WindowBase, IDisposable
         });
     }
 
+    protected override void ContentDeactivated()
+    {
+        _shown.Cancel();
+        base.ContentDeactivated();
+    }
+
     private void Open()
     {
         if (_currentDayBonus is not { } bonus)
             return;
 
+        _shown = new();
         _boxOpened = false;
         (_row.Visible, _dayViewPanel.Visible) = (true, false);
         ShowHideBackButton(true);
@@ -109,11 +124,23 @@ public sealed class DailyAwards : WindowBase, IDisposable
         for (var i = 0; i < bonus.Data.Count; i++)
         {
             var canTake = !bonus.Data[i].Taked && (i == 0 || bonus.Data[i - 1].Taked);
-            _daysPanel.Widgets.Add(new DayBox(bonus.Data[i], canTake, OpenDailyBox).Content);
+            var box = new DayBox(bonus.Data[i], canTake, OpenDailyBox);
+            _daysPanel.Widgets.Add(box.Content);
+            if (canTake)
+                Run(_ => Bob(box, _shown.Token));
         }
         ShowSelf();
         _effects.Play(UI_Effects.General_13_16);
         AmplitudeService.LogEvent("View_Reward");
+    }
+
+    private async Task Bob(DayBox box, CancellationToken shown)
+    {
+        try
+        {
+            await _motions.Bob(box.BoxImage, shown);
+        }
+        catch (OperationCanceledException) { }
     }
 
     private void OpenDailyBox(DayBox box)
@@ -127,27 +154,34 @@ public sealed class DailyAwards : WindowBase, IDisposable
         }
 
         _boxOpened = true;
+        var shown = _shown.Token;
         Run(async ended =>
         {
-            if (!await Take())
+            if (!await Take(shown))
                 return;
 
-            _checks++;
-            _takeAwardButton.IsOffered = false;
+            if (child == _currentChildHolder.Value)
+            {
+                _checks++;
+                _takeAwardButton.IsOffered = false;
+            }
             AmplitudeService.LogEvent("Take_Reward", ("reward", $"{box.Award}"));
+            using var seen = CancellationTokenSource.CreateLinkedTokenSource(ended, shown);
             try
             {
-                await OpenBoxAnim(box.Award, ended);
+                await OpenBoxAnim(box.Award, seen.Token);
             }
+            catch (OperationCanceledException) when (shown.IsCancellationRequested) { }
             finally
             {
                 child.AddTickets(box.Award); // the server has given them, whoever leaves before they have landed
             }
-            LeavePanel();
+            if (!shown.IsCancellationRequested)
+                LeavePanel();
         });
     }
 
-    private async Task<bool> Take()
+    private async Task<bool> Take(CancellationToken shown)
     {
         using var turning = _wheel.ShowLoadWheel();
         try
@@ -159,12 +193,16 @@ public sealed class DailyAwards : WindowBase, IDisposable
         catch (RequestException e) when (e.IsNetworkError)
         {
             Logger.Log($"[DailyAwards] {e.Message}");
+            if (shown.IsCancellationRequested)
+                return false;
             _boxOpened = false;
             TellThatItNeedsNetwork();
         }
         catch (RequestException e)
         {
             Logger.Log($"[DailyAwards] {e.Message}");
+            if (shown.IsCancellationRequested)
+                return false;
             _takeAwardButton.IsOffered = false;
             _popUp.Show(new(Title, "Вы сегодня уже забирали награду!") { OnButton = LeavePanel, OnClose = LeavePanel });
         }
@@ -174,24 +212,24 @@ public sealed class DailyAwards : WindowBase, IDisposable
     private void TellThatItNeedsNetwork() =>
         _popUp.Show(new(Title, "Награду нельзя забрать без доступа к интернету") { OnButton = LeavePanel });
 
-    /// <summary>The box falls, hops and opens; its tickets rise and fly to the counter.</summary>
+    /// <summary>The box falls, hops and throws its lid aside; its tickets rise and fly to the counter.</summary>
     private async Task OpenBoxAnim(int award, CancellationToken ended)
     {
         ShowHideBackButton(false);
         Find<TextLabel>("_countTicketsText").Text = $"{award}";
         (_row.Visible, _dayViewPanel.Visible) = (false, true);
-        (_halo.Visible, _tickets.Visible, _closedBox.Visible) = (false, false, true);
-        ShowOpenBox(false);
-        var ground = _openBox[0].Top;
+        (_halo.Visible, _tickets.Visible, _boxBack.Visible) = (false, false, false);
+        ThrowLid(0);
+        var ground = _boxBack.Top;
 
-        await Move(_closedBox, 0.58f, t => (_closedBox.Top, _closedBox.Opacity) = (ground - (int)(70 * (1 - t)), t));
-        await Move(_closedBox, 0.33f, t => _closedBox.Top = ground - (int)(20 * MathF.Sin(t * MathF.PI)));
+        await Move(_box, 0.58f, t => (_box.Top, _box.Opacity) = (ground - (int)(70 * (1 - t)), t));
+        await Move(_box, 0.33f, t => _box.Top = ground - (int)(20 * MathF.Sin(t * MathF.PI)));
         _effects.Stop();
         _effects.Play(UI_Effects.General_13_15);
-        await Move(_closedBox, 0.5f, t => _closedBox.Scale = new Vector2(1 + 0.05f * MathF.Sin(t * 2 * MathF.Tau)));
+        await Move(_box, 0.5f, t => _box.Scale = new Vector2(1 + 0.05f * MathF.Sin(t * 2 * MathF.Tau)));
 
-        _closedBox.Visible = false;
-        ShowOpenBox(true);
+        _boxBack.Visible = true;
+        await Move(_boxLid, 0.55f, ThrowLid);
         _tickets.Scale = Vector2.One;
         (_tickets.Left, _tickets.Top, _tickets.Visible) = (0, ground, true);
         await Move(_tickets, 0.83f, t => _tickets.Top = ground - (int)(250 * Ease.Out(t)));
@@ -211,10 +249,11 @@ public sealed class DailyAwards : WindowBase, IDisposable
         Task Move(Widget widget, float seconds, Action<float> step) => _motions.Run(widget, seconds, step, ended);
     }
 
-    private void ShowOpenBox(bool shown)
+    /// <summary>Up, over the edge, and down beside the box, where it leans.</summary>
+    private void ThrowLid(float share)
     {
-        foreach (var part in _openBox)
-            part.Visible = shown;
+        var height = 220 * MathF.Sin(share * MathF.PI) - 210 * share;
+        (_boxLid.Left, _boxLid.Top, _boxLid.Rotation) = ((int)(300 * share), -(int)height, 24 * share);
     }
 
     /// <summary>In this window's units.</summary>

@@ -19,12 +19,15 @@ internal sealed class DayBox
         layout.Find<TextLabel>("_awardValue").Text = $"{day.Reward}";
         layout.Find<PictureBox>("_takenMark").Visible = day.Taked;
         layout.Find<VerticalStackPanel>("Day").Opacity = canTake ? 1 : Waiting;
+        layout.Find<Panel>("_todayRing").Visible = canTake;
+        BoxImage = layout.Find<MovingPicture>("_boxImage");
         var button = layout.Find<PressButton>("DayButton");
         button.Enabled = !day.Taked;
         button.Click += (_, _) => buttonAction(this);
     }
 
     public Widget Content { get; }
+    public MovingPicture BoxImage { get; }
     public int Award { get; }
 
     /// <summary>Today's.</summary>
