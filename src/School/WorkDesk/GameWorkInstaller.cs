@@ -22,15 +22,17 @@ public sealed class GameWorkInstaller : Module
         builder.RegisterType<ProgrammesDoor>().SingleInstance();
         builder.RegisterType<AdditionalCoursesController>().SingleInstance();
         builder.RegisterType<AdditionalLessonsRoadView>().SingleInstance();
-        builder.RegisterType<AdditionalLessonInfoView>().SingleInstance();
         builder.RegisterType<SoundControlView>().SingleInstance();
+        builder.RegisterType<AdditionalLessonInfoView>().SingleInstance();
         builder.RegisterModule<LessonWindowsInstaller>();
         builder.RegisterModule<LearnedInstaller>();
         builder.RegisterType<DailyAwards>().SingleInstance();
 
         // the child sees its tickets over the lesson's window, too
         builder.RegisterType<TicketsView>().SingleInstance();
-        builder.RegisterType<ChangeUserPopup>().AsSelf().As<IChangeUserPopup>().SingleInstance();
+        builder.RegisterType<ChildChooser>().SingleInstance();
+        builder.RegisterType<ChangeUserPopup>().SingleInstance();
+        builder.RegisterType<WhoStudies>().AsSelf().As<IChangeUserPopup>().SingleInstance();
         builder.RegisterType<CheckProfileAccessPopup>().SingleInstance();
         builder.RegisterType<TutorialsScreen>().SingleInstance();
         builder.RegisterType<ProgramChooserDetailedViewState>().SingleInstance();

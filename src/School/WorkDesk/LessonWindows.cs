@@ -11,13 +11,13 @@ public sealed class LessonWindows : ILessonWindows
         TestInfoView testInfo,
         LockedByProgressPopup lockedByProgress,
         AdditionalLessonInfoView additionalLessonInfo,
-        ChangeUserPopup changeUser
+        WhoStudies whoStudies
     )
     {
         _lessonInfo = lessonInfo;
         _testInfo = testInfo;
         _lockedByProgress = lockedByProgress;
-        changeUser.ScreensToCheckOnPause.AddRange([lessonInfo, testInfo, additionalLessonInfo]);
+        whoStudies.ScreensToCheckOnPause.AddRange([lessonInfo, testInfo, additionalLessonInfo]);
     }
 
     public void ShowLesson() => _lessonInfo.ShowSelf();

@@ -9,6 +9,8 @@ public sealed class LessonWindowsInstaller : Module
     {
         builder.RegisterType<GameLabelView>(); // one for each game
         builder.RegisterType<VideoLessonItem>();
+        builder.RegisterType<LessonFilm>();
+        builder.RegisterType<LessonPreviews>().SingleInstance();
         builder.RegisterType<GameLessonItem>();
         builder.RegisterType<CategoriesSoConfig>().SingleInstance();
         builder.RegisterType<LessonInfoView>().SingleInstance();

@@ -39,7 +39,11 @@ public sealed class CompletedVideoViewState : LearnedList
         _cards = new(Items, inRow: 3, spacing: 20, createCard, card => card.Content)
         {
             Fill = LoadVideo,
-            Clear = card => card.ClearData(),
+            Clear = card =>
+            {
+                card.ClearData();
+                card.Content.Visible = false;
+            },
         };
         Items.RowHeight = 394;
     }

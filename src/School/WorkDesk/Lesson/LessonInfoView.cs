@@ -8,26 +8,22 @@ using Zorvishek.School.Shell;
 namespace Zorvishek.School.WorkDesk;
 
 /// <summary>The current lesson: its video, which plays by itself the first time, and its games.</summary>
-public sealed class LessonInfoView : WindowBase
+public sealed class LessonInfoView : WindowBase, IDisposable
 {
     private static readonly TimeSpan s_doubleTap = TimeSpan.FromSeconds(0.4);
     private static readonly TimeSpan s_fadingAway = TimeSpan.FromSeconds(0.4);
 
-    private readonly IProgressManagerService _progressManager;
-    private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
     private readonly ICurrentCoreGetter<ILesson> _currentLessonHolder;
     private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
     private readonly LessonsRoadView _lessonsRoadView;
     private readonly LockedGamePopup _lockedGamePopup;
-    private readonly VideoProgressSaveLoadService _videoProgressSaveLoadService;
     private readonly WeekPreloadController _weekPreloadController;
-    private readonly ILessonFiles _lessonFiles;
-    private readonly FullscreenVideoPopup _fullscreenVideo;
+    private readonly LessonPreviews _previews;
+    private readonly LessonFilm _film;
     private readonly TimeProvider _time;
     private readonly Widget _guard;
     private readonly PictureBox _categoryImage;
     private readonly TextLabel _categoryText;
-    private readonly VideoLessonItem _videoPlayer;
     private readonly List<GameLabelView> _miniGameTiles;
     private readonly HintsManager _hints;
     private readonly Hint _hint;
@@ -37,34 +33,26 @@ public sealed class LessonInfoView : WindowBase
 
     public LessonInfoView(
         SceneLife life,
-        IProgressManagerService progressManager,
-        ICurrentCoreGetter<ICourse> currentCourseHolder,
         ICurrentCoreGetter<ILesson> currentLessonHolder,
         ICurrentCoreGetter<IChild> currentChildHolder,
         LessonsRoadView lessonsRoadView,
         LockedGamePopup lockedGamePopup,
-        VideoProgressSaveLoadService videoProgressSaveLoadService,
         WeekPreloadController weekPreloadController,
-        ILessonFiles lessonFiles,
-        FullscreenVideoPopup fullscreenVideo,
-        VideoLessonItem videoPlayer,
+        LessonPreviews previews,
+        LessonFilm film,
         Func<GameLabelView> createTile,
         HintsManager hints,
         TimeProvider time
     )
         : base(life, layout: "LessonInfo")
     {
-        _progressManager = progressManager;
-        _currentCourseHolder = currentCourseHolder;
         _currentLessonHolder = currentLessonHolder;
         _currentChildHolder = currentChildHolder;
         _lessonsRoadView = lessonsRoadView;
         _lockedGamePopup = lockedGamePopup;
-        _videoProgressSaveLoadService = videoProgressSaveLoadService;
         _weekPreloadController = weekPreloadController;
-        _lessonFiles = lessonFiles;
-        _fullscreenVideo = fullscreenVideo;
-        _videoPlayer = videoPlayer;
+        _previews = previews;
+        _film = film;
         _time = time;
         _hints = hints;
         _hint = new Hint("OpenGame", HintsEnum.OpenGame, () => Hint.PlaceOf(_nextGame?.Content));
@@ -73,7 +61,7 @@ public sealed class LessonInfoView : WindowBase
         _categoryImage = Find<PictureBox>("_categoryImage");
         _categoryText = Find<TextLabel>("_categoryText");
 
-        Find<Panel>("video_player").Widgets.Add(videoPlayer.Content);
+        Find<Panel>("video_player").Widgets.Add(film.Content);
         _miniGameTiles = [.. Enumerable.Range(1, 5).Select(place => Find<Panel>($"game{place}")).Select(MakeTile)];
 
         GameLabelView MakeTile(Panel place)
@@ -94,6 +82,8 @@ public sealed class LessonInfoView : WindowBase
         && index > 0
         && !((MiniGameStatus)completedGames[index]).IsCompleted
         && !((MiniGameStatus)completedGames[index - 1]).IsDone;
+
+    public void Dispose() => _currentLessonHolder.Value?.OnCompletedListUpdated -= UpdateLockedMiniGames;
 
     public override void BackButtonAction()
     {
@@ -121,19 +111,25 @@ public sealed class LessonInfoView : WindowBase
         if (_currentLesson != lesson)
             FreeLesson(); // the child came straight from one lesson to the next
         _currentLesson = lesson;
-        lesson.OnCompletedListUpdated = UpdateLockedMiniGames;
+        lesson.OnCompletedListUpdated -= UpdateLockedMiniGames;
+        lesson.OnCompletedListUpdated += UpdateLockedMiniGames;
         foreach (var tile in _miniGameTiles)
             tile.SetDefault();
         _categoryImage.Source = SubjectPictures.Of(lesson);
         _categoryText.Text = lesson.LessonType.GetDescription();
         SetLessonGames(lesson);
-        if (lesson.GamesPreviews.Count < lesson.MiniGamesPreviews.Count)
-            Run(_ => BringPreviewsBack(lesson));
-        SetVideo(lesson);
-        if (!string.IsNullOrWhiteSpace(lesson.VideoLink) && !lesson.VideoPlayed)
-            Run(_ => PlayVideo(lesson));
-        else
-            ShowHint();
+        Run(async _ =>
+        {
+            if (await _previews.BringBack(lesson) && _currentLesson == lesson)
+                SetLessonGames(lesson);
+        });
+        _film.Show(lesson);
+        Run(async _ =>
+        {
+            await _film.PlayFirstTime(lesson);
+            if (_currentLesson == lesson)
+                ShowHint(); // a film that can't be played doesn't hold up the child
+        });
         AmplitudeService.LogEvent("Open_Lesson", ("lesson_ID", $"{lesson.ID}"), ("lesson_name", lesson.Name ?? ""));
         lesson.TryLocalPreloadMiniGames();
     }
@@ -191,64 +187,6 @@ public sealed class LessonInfoView : WindowBase
                 _nextGame ??= tile;
         }
         _nextGame?.SetNext(true);
-    }
-
-    /// <summary>They are let go whenever the account is saved, as it is when the program is left while a game opens.</summary>
-    private async Task BringPreviewsBack(ILesson lesson)
-    {
-        if (_currentCourseHolder.Value is not { } course)
-            return;
-        lesson.GamesPreviews = await _lessonFiles.LoadPreviews(
-            course,
-            course.CurrentWeekNum,
-            lesson,
-            mustBeWhole: false
-        );
-        if (_currentLesson == lesson)
-            SetLessonGames(lesson);
-    }
-
-    private void SetVideo(ILesson lesson)
-    {
-        var child = _currentChildHolder.Value;
-        var progress = _videoProgressSaveLoadService.LoadProgressOrCreateNew(child?.ID ?? 0);
-        _videoPlayer.Load(
-            child,
-            lesson.VideoLink,
-            lesson.Name ?? "",
-            $"{lesson.ID}",
-            "",
-            lesson.Icon,
-            progress.GetVideoSliderValue(lesson.ID),
-            place =>
-            {
-                progress.AddOrUpdateProgress(lesson.ID, place);
-                _videoProgressSaveLoadService.SaveProgress(progress);
-            }
-        );
-        _videoPlayer.SetWatched(lesson.VideoPlayed);
-    }
-
-    private async Task PlayVideo(ILesson lesson)
-    {
-        Logger.Log($"[Lesson {lesson.ID}] VideoPlayed = false! Start playing!");
-        var end = await _fullscreenVideo.LoadVideo(
-            lesson.VideoLink,
-            "View_Video_Lesson",
-            ("video_ID", $"{lesson.ID}"),
-            ("lesson_type", lesson.LessonType.GetDescription()),
-            ("lesson_name", lesson.Name ?? ""),
-            ("age_group_id", $"{_currentChildHolder.Value?.AgeGroup}")
-        );
-        if (_currentLesson == lesson)
-            ShowHint(); // a film that can't be played doesn't hold up the child
-        if (end == VideoEnd.Failed)
-            return; // it plays the next time
-
-        lesson.VideoPlayed = true;
-        if (_currentLesson == lesson)
-            _videoPlayer.SetWatched(true);
-        await _progressManager.StoreWatchedVideo(lesson);
     }
 
     private void ShowHint()
@@ -327,7 +265,7 @@ public sealed class LessonInfoView : WindowBase
         if (lesson.DownloadingMiniGame.Count > 0)
             lesson.StopDownloadMiniGames();
         lesson.TryClearMiniGames(clearPreviews: true);
-        _videoPlayer.ClearData();
+        _film.Clear();
         _currentLesson = null;
     }
 

@@ -8,7 +8,7 @@ using Zorvishek.School.Shell;
 namespace Zorvishek.School.WorkDesk;
 
 /// <summary>The current lesson when it is a test: its tasks in a row, of which only the first can be opened here.</summary>
-public sealed class TestInfoView : WindowBase
+public sealed class TestInfoView : WindowBase, IDisposable
 {
     private const int TilesInRow = 3;
 
@@ -52,6 +52,13 @@ public sealed class TestInfoView : WindowBase
         ShowSelf();
         AmplitudeService.LogEvent("View_Test", ("test_name", test.Name ?? ""));
         test.TryLocalPreloadMiniGameFirstTest().Unawaited();
+    }
+
+    /// <summary>The test outlives this window.</summary>
+    public void Dispose()
+    {
+        _currentTest?.OnCompletedListUpdated -= UpdateLockedMiniGames;
+        _currentTest?.OnCompleted -= ShowNextStep;
     }
 
     public override void BackButtonAction()

@@ -1,3 +1,4 @@
+using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Pictures;
@@ -12,6 +13,9 @@ namespace Zorvishek.School.WorkDesk;
 public sealed class VideoLessonItem
 {
     private const string VimeoRequiredLinkPart = "vimeo";
+
+    /// <summary>The height of the dark band with the film's name.</summary>
+    private const int Band = 92;
 
     private readonly SceneLife _life;
     private readonly ApiService _api;
@@ -79,6 +83,10 @@ public sealed class VideoLessonItem
     {
         _previewImage.Picture?.Destroy();
         _previewImage.Picture = picture;
+        // a single thing would lose its head; it stands beside the button and above the band
+        var isThing = picture is not null && picture.Width <= picture.Height * 1.2f;
+        _previewImage.Fit = isThing ? PictureFit.Whole : PictureFit.Cover;
+        _previewImage.Margin = isThing ? new Thickness(0, 16, 230, Band + 8) : new Thickness(0);
     }
 
     public void SetWatched(bool watched) => _watchedObject.Visible = watched;

@@ -50,17 +50,22 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
 
         door.Tapped += Open;
         lessonsRoadView.OnRoadSet += CountNotViewed;
+        currentChildHolder.ValueChanged += GiveWayToRoad;
         currentChildHolder.ValueChanged += GetAllAdditionalPrograms;
         currentCourseHolder.ValueChanged += UpdateRabbitOnPlane;
         if (currentChildHolder.Value is not null)
             GetAllAdditionalPrograms(); // back from the room nobody chooses a child
     }
 
+    /// <summary>The child is on its main road again.</summary>
+    public event Action? WentBack;
+
     /// <summary>The list has come, even if it is empty.</summary>
     public bool ProgramsLoaded { get; private set; }
 
     public void Dispose()
     {
+        _currentChildHolder.ValueChanged -= GiveWayToRoad;
         _currentChildHolder.ValueChanged -= GetAllAdditionalPrograms;
         _currentCourseHolder.ValueChanged -= UpdateRabbitOnPlane;
         ClearScreens();
@@ -207,5 +212,13 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
         }
         SwitchPanel(_lessonsRoadView);
         _lessonsRoadView.CreateNewRoad();
+        WentBack?.Invoke();
+    }
+
+    /// <summary>Another child, or the same one come back: both begin in their main course.</summary>
+    private void GiveWayToRoad()
+    {
+        if (IsContentActive)
+            SwitchPanel(_lessonsRoadView);
     }
 }

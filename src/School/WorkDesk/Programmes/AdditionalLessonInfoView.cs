@@ -5,7 +5,6 @@ using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
-using Zorvishek.School.LocalStore;
 using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.WorkDesk;
@@ -14,14 +13,14 @@ namespace Zorvishek.School.WorkDesk;
 /// A lesson of an additional programme: its film, if it has one, and any number of games. Unlike in the main course the
 /// film waits for a tap and is not remembered, and nothing is brought to the device before a game opens.
 /// </summary>
-public sealed class AdditionalLessonInfoView : WindowBase
+public sealed class AdditionalLessonInfoView : WindowBase, IDisposable
 {
     private const int TilesInRow = 3;
 
     private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
     private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
     private readonly LockedGamePopup _lockedGamePopup;
-    private readonly ILessonFiles _lessonFiles;
+    private readonly LessonPreviews _previews;
     private readonly IContentLoader _content;
     private readonly VideoLessonItem _videoPlayer;
     private readonly Func<GameLabelView> _createTile;
@@ -41,7 +40,7 @@ public sealed class AdditionalLessonInfoView : WindowBase
         ICurrentCoreGetter<ICourse> currentCourseHolder,
         ICurrentCoreGetter<IChild> currentChildHolder,
         LockedGamePopup lockedGamePopup,
-        ILessonFiles lessonFiles,
+        LessonPreviews previews,
         IContentLoader content,
         VideoLessonItem videoPlayer,
         Func<GameLabelView> createTile
@@ -51,7 +50,7 @@ public sealed class AdditionalLessonInfoView : WindowBase
         _currentCourseHolder = currentCourseHolder;
         _currentChildHolder = currentChildHolder;
         _lockedGamePopup = lockedGamePopup;
-        _lessonFiles = lessonFiles;
+        _previews = previews;
         _content = content;
         _videoPlayer = videoPlayer;
         _createTile = createTile;
@@ -79,12 +78,16 @@ public sealed class AdditionalLessonInfoView : WindowBase
         if (_currentLesson is { } before && before != lesson)
             before.TryClearMiniGamesPreviews();
         _currentLesson = lesson;
-        lesson.OnCompletedListUpdated = UpdateLockedMiniGames;
+        lesson.OnCompletedListUpdated -= UpdateLockedMiniGames;
+        lesson.OnCompletedListUpdated += UpdateLockedMiniGames;
         ShowSelf();
         SetLessonInfo(lesson, picture);
         SetLessonGames(lesson);
-        if (lesson.GamesPreviews.Count < lesson.MiniGamesPreviews.Count)
-            Run(_ => BringPreviews(lesson));
+        Run(async _ =>
+        {
+            if (await _previews.BringBack(lesson) && _currentLesson == lesson)
+                SetLessonGames(lesson);
+        });
         AmplitudeService.LogEvent(
             lesson.IsTest ? "View_Test_Additional_Program" : "Open_Additional_Lesson",
             ("lesson_ID", $"{lesson.ID}"),
@@ -93,6 +96,8 @@ public sealed class AdditionalLessonInfoView : WindowBase
             ("age_group", $"{_currentChildHolder.Value?.AgeGroup}")
         );
     }
+
+    public void Dispose() => _currentLesson?.OnCompletedListUpdated -= UpdateLockedMiniGames;
 
     public override void BackButtonAction()
     {
@@ -133,6 +138,7 @@ public sealed class AdditionalLessonInfoView : WindowBase
         _nameText.Text = string.IsNullOrWhiteSpace(lesson.Description)
             ? lesson.Name
             : $"{lesson.Name}\n Тема: {lesson.Description}";
+        _nameText.Fit(new Point(460, 88), 30, 28, 24, 20);
         var hasVideo = !string.IsNullOrWhiteSpace(lesson.VideoLink);
         (_withPreviewPanel.Visible, _noPreviewPanel.Visible) = (hasVideo, !hasVideo);
         _videoPlayer.Load(
@@ -188,16 +194,6 @@ public sealed class AdditionalLessonInfoView : WindowBase
                 _gamesContent.Widgets.Add(row = new RowPanel { Spacing = 20 });
             row.Widgets.Add(tile);
         }
-    }
-
-    /// <summary>They are let go with the window, and whenever the account is saved.</summary>
-    private async Task BringPreviews(ILesson lesson)
-    {
-        if (_currentCourseHolder.Value is not { } course)
-            return;
-        lesson.GamesPreviews = await _lessonFiles.LoadPreviews(course, lesson.WeekNum, lesson, mustBeWhole: false);
-        if (_currentLesson == lesson)
-            SetLessonGames(lesson);
     }
 
     private void RunGame(IMiniGame miniGame)

@@ -16,7 +16,7 @@ public sealed class TutorialsScreen : WindowBase
     private const int ProgramsPage = 1;
 
     private readonly CheckFirstLogin _checkFirstLogin;
-    private readonly ChangeUserPopup _changeUserPopup;
+    private readonly WhoStudies _whoStudies;
     private readonly TutorialsLoader _tutorialsLoader;
     private readonly IContentLoader _content;
     private readonly PageScroll _scrollSnap;
@@ -32,7 +32,7 @@ public sealed class TutorialsScreen : WindowBase
     public TutorialsScreen(
         SceneLife life,
         CheckFirstLogin checkFirstLogin,
-        ChangeUserPopup changeUserPopup,
+        WhoStudies whoStudies,
         TutorialsLoader tutorialsLoader,
         IContentLoader content,
         AgeGroupsLoader ageGroups,
@@ -41,7 +41,7 @@ public sealed class TutorialsScreen : WindowBase
         : base(life, layout: "Tutorials")
     {
         _checkFirstLogin = checkFirstLogin;
-        _changeUserPopup = changeUserPopup;
+        _whoStudies = whoStudies;
         _tutorialsLoader = tutorialsLoader;
         _content = content;
         _ageGroups = ageGroups;
@@ -64,7 +64,7 @@ public sealed class TutorialsScreen : WindowBase
     {
         if (_checkFirstLogin.GetLogedIn())
         {
-            _changeUserPopup.OpenChangeUserPopup(forFocus: false, -1);
+            _whoStudies.OpenChangeUserPopup(forFocus: false, -1);
         }
         else
         {
@@ -143,6 +143,6 @@ public sealed class TutorialsScreen : WindowBase
     {
         LeavePanel();
         _scrollSnap.Clear(); // their pictures would stay as long as the desk
-        _changeUserPopup.OpenChangeUserPopup(forFocus: false, -1);
+        _whoStudies.OpenChangeUserPopup(forFocus: false, -1);
     }
 }
