@@ -34,6 +34,33 @@ public sealed class DailyAwardTests
         );
 
     [Fact]
+    public Task AGiftIsNotLeftToTheNextChild() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                desk.Pass(() => screen.Shows("TakeAwardButton"));
+                screen.Click("TakeAwardButton");
+                screen.Step(seconds: 0.5);
+                screen.Run.Pause();
+                screen.Run.Resume();
+                desk.ChooseChild(1);
+                Assert.False(screen.Shows("_daysPanel"));
+
+                // the box is open, and its tickets have not landed yet
+                screen.Click("TakeAwardButton");
+                screen.Step(seconds: 0.5);
+                screen.Click("day-1");
+                desk.Pass(() => screen.Shows("_dayViewPanel"));
+                var child = desk.Child;
+                screen.Run.Pause();
+                screen.Run.Resume();
+                desk.ChooseChild(0);
+                Assert.Equal((0, 5), (desk.Child.Tickets, child.Tickets));
+                Assert.True(screen.Shows("TakeAwardButton"));
+            }
+        );
+
+    [Fact]
     public Task ARefusedBoxGivesNothingAndClosesTheWindow() =>
         PlayedDesk.Play(
             (screen, desk) =>

@@ -81,6 +81,7 @@ public sealed class LearnedTests
                 screen.Click($"subject-{other.LessonType}");
                 screen.Step(seconds: 0.5);
                 Assert.True(screen.CanClick($"film-{other.ID}"));
+                Assert.Single(screen.Buttons(), button => button.Id == "VideoTile"); // no empty cards beside it
 
                 screen.Click($"subject-{weeks[1][2]!.LessonType}");
                 screen.Step(seconds: 0.5);

@@ -187,12 +187,14 @@ internal sealed class PlayedDesk
         }
     }
 
-    private void ChooseChild()
+    /// <summary>Taps a child when somebody is asked to.</summary>
+    public void ChooseChild(int place = 0)
     {
-        _screen.Until(() => _screen.Shows("myButton"));
+        var child = $"child-{_screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!.Children[place].ID}";
+        _screen.Until(() => _screen.Shows(child));
         _screen.Step(seconds: 0.5);
-        _screen.Click("myButton");
-        _screen.Until(() => !_screen.Shows("myButton") && Child?.CurrentCourse?.RabbitLesson is not null);
+        _screen.Click(child);
+        _screen.Until(() => !_screen.Shows(child) && Child?.CurrentCourse?.RabbitLesson is not null);
         _screen.Step(seconds: 2);
     }
 
@@ -215,6 +217,11 @@ internal sealed class PlayedDesk
         var lessons = Directory.CreateDirectory(Path.Combine(folder, "lessons")).FullName;
         foreach (var file in Directory.GetFiles(Path.Combine(whole, "lessons")))
         {
+            if (!char.IsDigit(Path.GetFileName(file)[0]))
+            {
+                File.WriteAllLines(Path.Combine(lessons, Path.GetFileName(file)), ProgrammeOf(file));
+                continue;
+            }
             string[] lines =
             [
                 "Неделя 1",
@@ -227,6 +234,16 @@ internal sealed class PlayedDesk
             File.WriteAllLines(Path.Combine(lessons, Path.GetFileName(file)), lines);
         }
         return folder;
+
+        // the additional programmes keep their lessons and tests
+        static IEnumerable<string> ProgrammeOf(string file) =>
+            File.ReadLines(file)
+                .Where(line => line.Length > 0 && line[0] is not (' ' or '#'))
+                .SelectMany(line =>
+                    line.StartsWith("Неделя", StringComparison.Ordinal) ? [line]
+                    : line.StartsWith("Тест", StringComparison.Ordinal) ? Lesson(line.Split(" | ")[0], 3)
+                    : Lesson(line.Split(" | ")[0], 5)
+                );
 
         static string[] Lesson(string name, int games) => [$"{name} | мяч | 0", .. Enumerable.Repeat("  проба", games)];
     }

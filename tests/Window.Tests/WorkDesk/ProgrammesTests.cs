@@ -8,6 +8,7 @@ using Myra;
 using Xunit;
 using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
 using Zorvishek.School.WorkDesk;
 
@@ -19,12 +20,14 @@ public sealed class ProgrammesTests
     /// <summary>Of the last programme in a school that has seven.</summary>
     private const int Lesson = 9017;
 
+    /// <summary>Each window has its own way back there.</summary>
+    private static readonly Point s_back = new(66, 60);
+
     [Fact]
     public Task RoundsThereAndBackLeaveNothingBehind() =>
         PlayedDesk.Play(
             (screen, desk) =>
             {
-                var back = new Point(66, 60); // each window has its own there
                 var rounds = Enumerable.Range(1, 3).Select(_ => Round()).ToList();
 
                 Assert.Equal(rounds[0].Listeners, rounds[^1].Listeners);
@@ -55,9 +58,9 @@ public sealed class ProgrammesTests
                     screen.Click("BackButton");
                     desk.Pass(() => screen.Run.Scenes.All.Count == 1 && screen.Shows("_courseName"));
                     screen.Step(seconds: 0.5);
-                    screen.Click(back); // the lesson's
+                    screen.Click(s_back); // the lesson's
                     screen.Step(seconds: 0.5);
-                    screen.Click(back); // the road's
+                    screen.Click(s_back); // the road's
                     screen.Step(seconds: 0.5);
                     screen.Click("Go_To_Main_Course");
                     desk.Pass(() => screen.Shows("weekID"));
@@ -65,6 +68,114 @@ public sealed class ProgrammesTests
                     return Count(screen);
                 }
             }
+        );
+
+    /// <summary>To its test, or to its last lesson if it has none.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public Task EveryProgrammeIsPlayedToItsEnd(int child) =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                screen.Click("ChangeChildButton");
+                desk.ChooseChild(child);
+                screen.Click("Go_To_Additional_Course_Button");
+                screen.Step(seconds: 1);
+                var programmes = desk.Wait(screen.Run.Get<ApiService>().GetAllAdditionalPrograms())!.Data!;
+                Assert.True(programmes.Count > 5);
+                foreach (var programme in programmes.Select(programme => programme.Id))
+                {
+                    Turn("previousPage", until: "programme-");
+                    Turn("nextPage", until: $"programme-{programme}");
+                    screen.Click($"programme-{programme}");
+                    desk.Pass(() => desk.Child.CurrentCourse?.ID == programme);
+                    var lessons = desk.Child.CurrentCourse!.Weeks.Values.SelectMany(week => week).ToList();
+                    var last = lessons.FindLast(lesson => lesson!.IsTest) ?? lessons[^1]!;
+                    screen.Step(seconds: 3);
+                    Turn("nextPage", until: $"lesson-{last.ID}");
+                    screen.Click($"lesson-{last.ID}");
+                    desk.Pass(() => screen.Shows("_courseName"));
+                    screen.Step(seconds: 0.5);
+                    PlayAll(last.IsTest);
+
+                    if (last.IsTest)
+                    {
+                        Assert.Equal("100 из 100", screen.Find<TextLabel>("_textLineScore").Text);
+                        screen.Click("_restartButton");
+                        PlayAll(isTest: true, isOpen: true);
+                        Assert.Equal("100 из 100", screen.Find<TextLabel>("_textLineScore").Text);
+                    }
+                    screen.Click("_closeButton");
+                    desk.Pass(() => screen.Run.Scenes.All.Count == 1 && screen.Shows("_courseName"));
+                    screen.Step(seconds: 0.5);
+                    if (last.IsTest)
+                    {
+                        // with a pause there is no mark: the answers of before would be missing
+                        desk.TapGame(2);
+                        desk.WaitForGame(2);
+                        desk.Answer(right: true);
+                        Assert.Equal("", screen.Find<TextLabel>("_textLineScore").Text);
+                        Assert.False(screen.Shows("_congratulationText"));
+                        screen.Click("_closeButton");
+                        desk.Pass(() => screen.Run.Scenes.All.Count == 1 && screen.Shows("_courseName"));
+                        screen.Step(seconds: 0.5);
+                    }
+                    screen.Click(s_back);
+                    screen.Step(seconds: 0.5);
+                    screen.Click(s_back);
+                    screen.Step(seconds: 0.5);
+                }
+
+                void PlayAll(bool isTest, bool isOpen = false)
+                {
+                    if (!isOpen)
+                        desk.TapGame(0);
+                    for (var game = 0; game < desk.Lesson.MiniGames.Count; game++)
+                    {
+                        if (game > 0)
+                            screen.Click("_nextButton");
+                        desk.WaitForGame(game);
+                        desk.Answer(right: true);
+                    }
+                    Assert.Equal(isTest, desk.Lesson.IsTest);
+                }
+
+                void Turn(string button, string until)
+                {
+                    while (screen.Shows(button) && !screen.CanClick(until))
+                    {
+                        screen.Click(button);
+                        screen.Step(seconds: 1);
+                    }
+                }
+            }
+        );
+
+    [Fact]
+    public Task WhoeverIsChosenBeginsOnTheMainRoadWithItsHints() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                var hints = screen.Run.Scenes.All[0].Get<HintsManager>();
+                hints.HideAllHints();
+                hints.SetHintsShowed(); // to the first child
+                screen.Click("Go_To_Additional_Course_Button");
+                desk.Pass(() => screen.Shows("programme-103"));
+                screen.Run.Pause();
+                screen.Run.Resume();
+                desk.ChooseChild(1);
+                Assert.False(screen.Shows("programme-103"));
+                desk.Pass(() => screen.Shows("hint-OpenLesson"));
+
+                hints.HideAllHints(); // it has not followed it yet
+                screen.Click("Go_To_Additional_Course_Button");
+                desk.Pass(() => screen.Shows("programme-103"));
+                screen.Step(seconds: 0.5);
+                screen.Click("Go_To_Main_Course");
+                desk.Pass(() => screen.Shows("hint-OpenLesson"));
+            },
+            hints: true
         );
 
     [Fact]

@@ -7,11 +7,21 @@ namespace Zorvishek.Window.Tests;
 
 /// <summary>
 /// A child that taps, slips and turns back wherever it likes, while the network comes and goes and the server is slow or
-/// broken. After each quiet moment some button leads on. <c>RANDOM_CHILD=7-60</c> plays the moments of those numbers.
+/// broken. It begins at another door of its desk each time. After each quiet moment some button leads on.
+/// <c>RANDOM_CHILD=7-60</c> plays the moments of those numbers.
 /// </summary>
 public sealed class RandomChildTests
 {
     private const int TapsInAMoment = 25;
+
+    /// <summary>To the room, the programmes, the book and the gift. There is also the road.</summary>
+    private static readonly string[] s_doors =
+    [
+        "RoomButton",
+        "Go_To_Additional_Course_Button",
+        "LearnedButton",
+        "TakeAwardButton",
+    ];
 
     [Fact]
     public Task WhateverAChildDoesSomeButtonLeadsOn() =>
@@ -20,12 +30,13 @@ public sealed class RandomChildTests
             {
                 using var faults = new ServerFaults();
                 var asked = Environment.GetEnvironmentVariable("RANDOM_CHILD")?.Split('-').Select(int.Parse).ToArray();
-                var (first, last) = asked is [var from, var to] ? (from, to) : (1, 1);
+                var (first, last) = asked is [var from, var to] ? (from, to) : (1, 5);
                 for (var moment = first; moment <= last; moment++)
                 {
                     var child = new RandomChild(screen, desk, new Random(moment));
                     try
                     {
+                        child.Enter(s_doors.ElementAtOrDefault(moment % (s_doors.Length + 1)));
                         child.Play();
                         child.LeadOn();
                     }
@@ -43,6 +54,15 @@ public sealed class RandomChildTests
     private sealed class RandomChild(ScreenDriver screen, PlayedDesk desk, Random random)
     {
         public List<string> Done { get; } = [];
+
+        public void Enter(string? door)
+        {
+            if (door is null || !screen.Shows(door))
+                return;
+            Do($"enter {door}", () => screen.Click(door));
+            screen.Step(seconds: 3);
+            screen.Until(() => !screen.Shows("basePanel"));
+        }
 
         public void Play()
         {
@@ -114,6 +134,8 @@ public sealed class RandomChildTests
                 "BackButton",
                 "GateBackButton",
                 "backButton",
+                "Go_To_Main_Course",
+                "ExitButton",
             ];
             for (var tap = 0; tap < 20; tap++)
             {
@@ -126,27 +148,33 @@ public sealed class RandomChildTests
                     screen.Click("BackButton");
                     return;
                 }
-                if (ways.FirstOrDefault(way => Buttons().Any(button => button.Id == way)) is { } next)
-                    Do($"[{next}]", () => screen.Click(screen.PlaceOf(Buttons().First(button => button.Id == next))));
+                if (
+                    ways.Select(way => Buttons().FirstOrDefault(button => IsWay(button, way)))
+                        .FirstOrDefault(IsThere) is
+                    { } next
+                )
+                    Do($"[{next.Id}]", () => screen.Click(screen.PlaceOf(next)));
             }
             Assert.Fail("The road did not come back.");
+
+            // programmes and their lessons are pictures to tap, too, like the children
+            bool IsWay(PressButton button, string way) =>
+                button.Id == way && (way != "myButton" || screen.Shows("_childsParent"));
+
+            static bool IsThere(PressButton? button) => button is not null;
         }
 
         private bool IsMessageShown => screen.Shows("_titleText");
 
         private bool IsAtDesk => screen.Run.Scenes.All is [{ Name: "ZazoDuvaZado" }, ..];
 
-        /// <summary>All that can be pressed, but for what ends the program or leads to the child's room.</summary>
+        /// <summary>All that can be pressed, but for what ends the program.</summary>
         private IEnumerable<PressButton> Buttons()
         {
             var endsProgram = screen.TryFind<TextLabel>("_titleText") is { Text: "Ошибка сети" } && IsMessageShown;
             return screen
                 .Buttons()
-                .Where(button =>
-                    button.Text != "Закрыть приложение"
-                    && button.Id != "RoomButton"
-                    && !(endsProgram && button.Id == "_closeButton")
-                );
+                .Where(button => button.Text != "Закрыть приложение" && !(endsProgram && button.Id == "_closeButton"));
         }
 
         private IEnumerable<Node> Nodes() =>

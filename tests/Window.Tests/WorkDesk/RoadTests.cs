@@ -69,6 +69,21 @@ public sealed class RoadTests
                 screen.Step(seconds: 0.7);
                 AssertRests(2);
 
+                // one swipe turns one week, however long it takes
+                screen.Until(() => desk.Course.Weeks.ContainsKey(4));
+                screen.Press(new Point(1000, 760));
+                for (var x = 990; x >= 300; x -= 10)
+                {
+                    screen.Move(new Point(x, 760));
+                    screen.Step(seconds: 0.05);
+                }
+                screen.Release();
+                screen.Step(seconds: 0.7);
+                AssertRests(3);
+                Swipe(screen, from: 300, to: 900);
+                screen.Step(seconds: 0.7);
+                AssertRests(2);
+
                 // the finger lies on the road and the window is made smaller
                 screen.Press(new Point(700, 760));
                 screen.Move(new Point(660, 760));
