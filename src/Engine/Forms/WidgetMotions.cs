@@ -102,9 +102,18 @@ public sealed class WidgetMotions(FrameTimes frames)
         );
 
     /// <summary>Goes up and down where it stands until the token ends it. Only one thing on a screen should.</summary>
-    public async Task Bob(MovingPicture picture, CancellationToken cancel)
+    public async Task Bob(Widget widget, CancellationToken cancel)
     {
-        while (await Run(picture, 1.6f, t => picture.Nudge = new(0, -4 * MathF.Sin(t * MathF.Tau)), cancel)) { }
+        var top = widget.Top;
+        while (await Run(widget, 1.6f, t => Rise(4 * MathF.Sin(t * MathF.Tau)), cancel)) { }
+
+        void Rise(float height)
+        {
+            if (widget is MovingPicture picture)
+                picture.Nudge = new Vector2(0, -height);
+            else
+                widget.Top = top - (int)MathF.Round(height);
+        }
     }
 
     /// <summary>The slow light of the next step.</summary>
