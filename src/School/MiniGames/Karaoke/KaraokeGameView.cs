@@ -14,10 +14,9 @@ public sealed class KaraokeGameView : MiniGameView
     /// <summary>Rather two lines than letters that are smaller than this.</summary>
     private const float LeastScale = 0.8f;
 
-    /// <summary>Where a long line breaks, as a share of its length: its second half may be a little shorter.</summary>
-    private const float BreaksAt = 0.65f;
-
     private const float NotesAside = 180;
+    private const float LeastRise = 90;
+    private const float MostRise = 240;
 
     /// <summary>Seconds before a word in which the notes are gone.</summary>
     private const float QuietBefore = 1;
@@ -99,7 +98,8 @@ public sealed class KaraokeGameView : MiniGameView
 
         // from the edge of the text into the sky: they cover neither words nor figures
         var corner = _plate.Place + _plate.Size / 2;
-        _notes.Place = new(corner.X - NotesAside, Math.Min(corner.Y, field.Y / 2 - NotesNode.Rise));
+        _notes.Place = new(corner.X - NotesAside, corner.Y);
+        _notes.Rise = Math.Clamp(field.Y / 2 - corner.Y, LeastRise, MostRise);
     }
 
     /// <summary>All lines of a page have letters of one size.</summary>
@@ -107,10 +107,10 @@ public sealed class KaraokeGameView : MiniGameView
     {
         var lines = _content.Children.OfType<KaraokeLineView>().ToList();
         foreach (var line in lines)
-            (line.LetterSize, line.WrapWidth) = (_karaoke.FontSize, null);
+            (line.LetterSize, line.IsBroken) = (_karaoke.FontSize, false);
         Frame.Stage.LayOut();
         foreach (var line in lines.Where(line => line.Size.X * LeastScale > room.X))
-            line.WrapWidth = line.Size.X * BreaksAt;
+            line.IsBroken = true;
         Frame.Stage.LayOut();
 
         var longest = lines.Select(line => line.Size.X).DefaultIfEmpty().Max();
@@ -118,7 +118,7 @@ public sealed class KaraokeGameView : MiniGameView
         if (scale >= 1)
             return;
         foreach (var line in lines)
-            (line.LetterSize, line.WrapWidth) = (MathF.Floor(_karaoke.FontSize * scale), line.WrapWidth * scale);
+            line.LetterSize = MathF.Floor(_karaoke.FontSize * scale);
         Frame.Stage.LayOut();
     }
 

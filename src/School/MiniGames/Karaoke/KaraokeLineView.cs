@@ -7,6 +7,7 @@ public sealed class KaraokeLineView : TextNode
 {
     private readonly List<KarNode> _nodes;
     private readonly string _unlit;
+    private string[] _pieces = [];
 
     public KaraokeLineView(KarNode first, Karaoke game)
     {
@@ -16,6 +17,17 @@ public sealed class KaraokeLineView : TextNode
         Weight = game.Bold ? Engine.Forms.Weight.Black : Engine.Forms.Weight.Heavy;
         CatchesPointer = false;
         Light(null);
+    }
+
+    /// <summary>A long line stands in two, broken between the words nearest to its middle.</summary>
+    public bool IsBroken
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowPieces();
+        }
     }
 
     /// <summary>It is read to its end.</summary>
@@ -41,11 +53,23 @@ public sealed class KaraokeLineView : TextNode
     /// <param name="time">Seconds since the song began; none shows the line unlit.</param>
     public void Light(double? time)
     {
-        Text = string.Join(' ', _nodes.Select(node => Lit(node, time is { } now ? node.GetState(now) : 0)));
+        _pieces = [.. _nodes.Select(node => Lit(node, time is { } now ? node.GetState(now) : 0))];
+        ShowPieces();
         // a blank line and the end of a page take no time
         IsOver =
             time is { } at
             && _nodes.TrueForAll(node => node.nodeType != NodeType.text || node.GetState(at) > node.text.Length);
+    }
+
+    private void ShowPieces()
+    {
+        var first = IsBroken ? Enumerable.Range(1, _nodes.Count).MinBy(LongerPart) : _nodes.Count;
+        Text = string.Join(' ', _pieces[..first]);
+        if (first < _nodes.Count)
+            Text += '\n' + string.Join(' ', _pieces[first..]);
+
+        int LongerPart(int count) => Math.Max(LettersOf(_nodes[..count]), LettersOf(_nodes[count..]));
+        static int LettersOf(List<KarNode> nodes) => nodes.Sum(node => node.text.Length + 1);
     }
 
     private string Lit(KarNode node, int letters) =>

@@ -7,9 +7,6 @@ namespace Zorvishek.School.MiniGames;
 /// <summary>Notes rise one after the other while there is music and nobody sings.</summary>
 internal sealed class NotesNode : Node
 {
-    /// <summary>How high they fly.</summary>
-    public const float Rise = 240;
-
     private const float Pause = 0.7f;
     private const float FlyTime = 2.4f;
     private const float Aside = 90;
@@ -27,6 +24,9 @@ internal sealed class NotesNode : Node
     private int _count;
 
     public bool IsPlaying { get; set; }
+
+    /// <summary>How high they fly.</summary>
+    public float Rise { get; set; }
 
     protected override void OnFrame(float seconds)
     {
