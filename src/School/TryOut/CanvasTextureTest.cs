@@ -75,7 +75,7 @@ public sealed class CanvasTextureTest : IHasContent, IFrameStep, IDisposable
             }
         );
         _sheet.DragBegan += e => Begin(e.Screen);
-        _sheet.Dragged += e => MoveTo(e.Screen, isErasing: false);
+        _sheet.Dragged += e => MoveTo(e.Screen);
         _sheet.DragEnded += _ => End();
 
         var layout = Layout.Load("CanvasTextureTest");
@@ -99,12 +99,6 @@ public sealed class CanvasTextureTest : IHasContent, IFrameStep, IDisposable
 
     public void OnFrame()
     {
-        var isRight = _trail.IsRightButtonDown && !_isPainting;
-        if (isRight && !_isErasing)
-            Begin(Pointer);
-        else if (isRight)
-            MoveTo(Pointer, isErasing: true);
-        _isErasing = isRight;
         lock (_bigLog)
             _log.Text = string.Join('\n', _bigLog);
         _state.Text = $"Pos {_end.X:0}, {_end.Y:0}\nPainting {_isPainting}\nErasing {_isErasing}";
@@ -121,13 +115,15 @@ public sealed class CanvasTextureTest : IHasContent, IFrameStep, IDisposable
         return smooth;
     }
 
-    private Vector2 Pointer => _stage.ToScreen(_stage.PointerPlace);
-
-    private void Begin(Vector2 pixel) => _start = _middle = _end = pixel;
-
-    private void MoveTo(Vector2 pixel, bool isErasing)
+    private void Begin(Vector2 pixel)
     {
-        _isPainting = !isErasing;
+        _start = _middle = _end = pixel;
+        _isErasing = _trail.IsRightButtonDown; // for all else the buttons are alike
+        _isPainting = !_isErasing;
+    }
+
+    private void MoveTo(Vector2 pixel)
+    {
         (_start, _middle) = (_middle, _end);
         _end = _clampMaxStore.IsChecked ? _middle.Towards(pixel, MaxStrokeLength) : pixel;
         if (!_sheet.Area.Contains(_sheet.ToLocal(_stage.FromScreen(_end))))
@@ -136,18 +132,18 @@ public sealed class CanvasTextureTest : IHasContent, IFrameStep, IDisposable
         if (_smoothOnFly.IsChecked)
         {
             var past = _middle + (_end - _start) / 3;
-            Stroke(_target, _start, _middle, isErasing);
-            Stroke(_target, _middle, past, isErasing);
-            Stroke(_target, past, _end, isErasing);
+            Stroke(_target, _start, _middle);
+            Stroke(_target, _middle, past);
+            Stroke(_target, past, _end);
             _middle = past;
         }
         else if (!_smoothing.IsChecked)
         {
-            Stroke(_target, _middle, _end, isErasing);
+            Stroke(_target, _middle, _end);
         }
-        else if (!isErasing)
+        else if (_isPainting)
         {
-            Stroke(_preview, _middle, _end, isErasing);
+            Stroke(_preview, _middle, _end);
             var place = OnCanvas(_end);
             if (_drawPoints.Count < 2 || Vector2.Distance(_drawPoints[^1], place) > SmoothMinDist)
                 _drawPoints.Add(place);
@@ -156,7 +152,7 @@ public sealed class CanvasTextureTest : IHasContent, IFrameStep, IDisposable
 
     private void End()
     {
-        _isPainting = false;
+        _isPainting = _isErasing = false;
         if (!_smoothing.IsChecked)
             return;
 
@@ -169,9 +165,9 @@ public sealed class CanvasTextureTest : IHasContent, IFrameStep, IDisposable
         _drawPoints.Clear();
     }
 
-    private void Stroke(CanvasTexture canvas, Vector2 from, Vector2 to, bool isErasing)
+    private void Stroke(CanvasTexture canvas, Vector2 from, Vector2 to)
     {
-        if (isErasing)
+        if (_isErasing)
             canvas.EraseSmooth(OnCanvas(from), OnCanvas(to), _brush, brushSize: 1, StepSize);
         else
             canvas.DrawSmooth(OnCanvas(from), OnCanvas(to), _brush, brushSize: 1, _paintColor, StepSize);

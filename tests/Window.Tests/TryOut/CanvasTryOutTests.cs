@@ -43,10 +43,10 @@ public class CanvasTryOutTests
                 var sheet = screen.FindNode<PictureNode>("Canvas");
                 Assert.Contains(Color.Black, Pixels.Read(sheet.Surface!).Data);
 
-                screen.Move(middle - new Point(40, 0));
-                screen.Run.Get<PointerTrail>().IsRightButtonDown = true;
-                for (var x = -40; x < 160; x += 10)
-                    screen.Move(middle + new Point(x, 0));
+                var pointer = screen.Run.Get<PointerTrail>();
+                pointer.IsRightButtonDown = true;
+                screen.Drag(middle - new Point(40, 0), middle + new Point(160, 0));
+                pointer.IsRightButtonDown = false; // it is the window's, as the next test's
                 Assert.DoesNotContain(Color.Black, Pixels.Read(sheet.Surface!).Data);
             }
         );
