@@ -72,10 +72,9 @@ public sealed class NamesImportTests(ContentSchool school) : IClassFixture<Conte
         var begun = 0;
 
         var import = Import();
-        while (begun < 141)
+        while (!TestLog.Lines.Any(line => line.Text.Contains("Sleep 60000"))) // the next one waits for another minute
             await Task.Delay(20, _cancel);
-        await Task.Delay(500, _cancel);
-        Assert.Equal((141, 140), (begun, Created())); // the next one waits for another minute
+        Assert.Equal((141, 140), (begun, Created()));
         clock.Advance(TimeSpan.FromSeconds(59));
         await Task.Delay(100, _cancel);
         Assert.Equal(140, Created());

@@ -68,11 +68,12 @@ public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<Cont
         await Voice("Фома", calm: 1, happy: 1, sad: 1);
         await Voice("Ия", calm: 2, happy: 2, sad: 2);
         using var device = new Device(school, _folder);
+        var isLate = new TaskCompletionSource();
         school.Server.Faults.Add(
             new Fault
             {
                 Key = (int)ApiMethodType.PUPIL_GET_SOUNDS,
-                Delay = TimeSpan.FromSeconds(0.5),
+                Until = isLate.Task,
                 Times = 1,
             }
         );
@@ -82,7 +83,8 @@ public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<Cont
         Assert.Null(await device.Found());
         Assert.Equal("Main 2, Fun 2, Sad 2", Tell(await device.Found()));
         await device.Kept(3);
-        await Task.Delay(600, _cancel); // a late answer for the first child would be found next
+        isLate.SetResult();
+        await Task.Delay(200, _cancel); // what comes of the first child's answer would be found next
 
         Stub.Set(child, ("Name", "Фома")); // renamed
         Stub.Raise(child, nameof(child.OnInfoUpdated));
