@@ -97,7 +97,7 @@ public sealed class GameFrameTests
 
                 var grown = GC.GetTotalMemory(forceFullCollection: true) - before;
                 Assert.DoesNotContain(views.SkipLast(1), view => view.IsAlive);
-                Assert.InRange(grown, -10_000_000, 400_000);
+                Assert.InRange(grown, long.MinValue, 400_000); // what tests before have left may go meanwhile
             }
         );
 
