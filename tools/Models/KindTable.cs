@@ -58,6 +58,8 @@ internal static class KindTable
     private static Pixels Picture(string path)
     {
         var picture = Pixels.Decode(File.ReadAllBytes(path));
+        if (picture.Data.Average(colour => colour.A) < 8) // our decoder misreads some files
+            throw new InvalidDataException($"{path} comes out clear: write it with webp:alpha-filtering=0.");
         Color[] turned = [.. picture.Data.Chunk(picture.Width).Reverse().SelectMany(row => row)];
         return new Pixels(picture.Width, picture.Height, turned);
     }
