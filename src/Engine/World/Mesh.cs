@@ -61,6 +61,7 @@ public sealed class Mesh : IDisposable
             throw new ArgumentException($"{vertices.Length} vertices need a place in the picture each.", nameof(uv));
 
         VertexCount = vertices.Length;
+        _changed = null; // there may have been more of them
         if (_corners.Length < VertexCount)
             _corners = new VertexPositionColorTexture[Math.Max(VertexCount, _corners.Length * 2)];
         for (var i = 0; i < uv.Length; i++)

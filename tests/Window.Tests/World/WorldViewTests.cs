@@ -38,6 +38,29 @@ public sealed class WorldViewTests
             }
         );
 
+    [Fact]
+    public void AMeshMayGrowAndShrinkUnseen() =>
+        ScreenTest.Run(
+            new WorldScene(),
+            screen =>
+            {
+                var (view, mesh) = (screen.Get<WorldView>(), new Mesh());
+                mesh.SetTriangles([0, 1, 2]);
+                Corners(4);
+                view.Root.Add(new Node { Renderer = new MeshRenderer(mesh, new Material(Shader.Find("Room/Toy")!)) });
+                screen.Step();
+                Corners(40);
+                Corners(4);
+                screen.Step(); // wrote forty into the room of four
+
+                void Corners(int count)
+                {
+                    mesh.SetVertices(new Vector3[count], new Vector2[count]);
+                    view.Redraw();
+                }
+            }
+        );
+
     /// <summary>Only parts are drawn anew. Nothing may be left of where a thing was, and none be missing.</summary>
     [Fact]
     public void AfterAnyMovesTheWorldLooksAsIfDrawnWhole() =>
