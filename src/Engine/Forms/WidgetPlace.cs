@@ -16,6 +16,14 @@ public static class WidgetPlace
         return new Rectangle(corner, new Point((int)MathF.Round(to.X), (int)MathF.Round(to.Y)) - corner);
     }
 
+    /// <summary>Pixels of the window in the widget's own units.</summary>
+    public static Rectangle FromPixels(this Widget widget, Rectangle pixels)
+    {
+        var from = widget.ToLocal(pixels.Location.ToVector2());
+        var to = widget.ToLocal(new Vector2(pixels.Right, pixels.Bottom));
+        return new Rectangle(from.ToPoint(), (to - from).ToPoint());
+    }
+
     /// <summary>Behind a hidden window a widget rests, its movements too.</summary>
     public static bool IsShown(this Widget shown)
     {

@@ -17,6 +17,7 @@ public sealed class MeshOutliner : IDisposable
     private List<DrawCall> _drawCalls = [];
     private List<DrawCall> _drawn = [];
     private BoundingBox _box;
+    private Color _drawnColour;
 
     private readonly record struct DrawCall(Matrix Transform, Mesh Mesh, Texture2D? Texture, int SubmeshIndex);
 
@@ -25,6 +26,9 @@ public sealed class MeshOutliner : IDisposable
         (_view, _painter) = (view, new WorldPainter(view.Camera));
         view.Outliner = this;
     }
+
+    /// <summary>Of the line. Its edge is white.</summary>
+    public Color Colour { get; set; } = new(0x7D, 0xDF, 0x66);
 
     /// <summary>For the current frame. Where the texture is clear there is no edge.</summary>
     public void DrawMesh(Matrix transform, Mesh mesh, Texture2D? texture, int submeshIndex) =>
@@ -39,7 +43,7 @@ public sealed class MeshOutliner : IDisposable
     /// <summary>The frame's calls are all there.</summary>
     internal void FindChanges()
     {
-        if (!_drawCalls.SequenceEqual(_drawn))
+        if (Colour != _drawnColour || !_drawCalls.SequenceEqual(_drawn))
         {
             _view.Redraw(_box);
             _box = _drawCalls
@@ -49,7 +53,7 @@ public sealed class MeshOutliner : IDisposable
             _box = new BoundingBox(_box.Min - new Vector3(0.2f), _box.Max + new Vector3(0.2f)); // the line lies outside
             _view.Redraw(_box);
         }
-        (_drawCalls, _drawn) = (_drawn, _drawCalls);
+        (_drawCalls, _drawn, _drawnColour) = (_drawn, _drawCalls, Colour);
         _drawCalls.Clear();
     }
 
@@ -59,6 +63,7 @@ public sealed class MeshOutliner : IDisposable
             return;
         picture.Outline(
             part,
+            _drawnColour,
             around =>
             {
                 _painter.Begin(around);

@@ -82,9 +82,9 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
         );
     }
 
-    /// <summary>Lays a green line with a white edge around what is drawn white.</summary>
+    /// <summary>Lays a line with a white edge around what is drawn white.</summary>
     /// <param name="draw">Fills the viewport with a part a little larger.</param>
-    public void Outline(Rectangle part, Action<Rectangle> draw)
+    public void Outline(Rectangle part, Color colour, Action<Rectangle> draw)
     {
         var width = Math.Max(4, _window.Height / 130);
         var around = part; // the line comes from what lies beside it
@@ -102,11 +102,11 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
                     line = max(line, mask(way * 0.6));
                     edge = max(edge, mask(way));
                 }
-                vec3 colour = mix(vec3(1.0), vec3(0.49, 0.875, 0.4), line);
+                vec3 colour = mix(vec3(1.0), _Colour.rgb, line);
                 gl_FragColor = vec4(colour, 1.0) * max(line, edge) * (1.0 - mask(vec2(0.0)));
             }
             """,
-            [new ShaderValue("_Place"), new ShaderValue("_Width")],
+            [new ShaderValue("_Place"), new ShaderValue("_Width"), new ShaderValue("_Colour")],
             ["_Part"]
         );
         var inner = new Rectangle(width, width, part.Width, part.Height);
@@ -115,6 +115,7 @@ internal sealed class WorldPicture(GraphicsDevice device) : IDisposable
         _outline
             .Parameters["_Width"]
             .SetValue(new Vector4((float)width / drawn.Width, (float)width / drawn.Height, 0, 0));
+        _outline.Parameters["_Colour"].SetValue(colour.ToVector4());
         device.SamplerStates[0] = SamplerState.PointClamp;
         _painter.On([new(_whole)], () => _painter.Paint(_outline, AreaOf(part), BlendState.AlphaBlend));
     }

@@ -18,9 +18,12 @@ public sealed class RoomMiniGameInstaller : Module
         builder.RegisterType<RoomVFXPool>().As<IRoomVFXPool>().SingleInstance();
         builder.RegisterType<RoomParts>().SingleInstance();
         builder.RegisterType<RoomMessages>().SingleInstance();
+        builder.RegisterType<RoomKeeper>().SingleInstance();
         builder.RegisterType<RoomMinigame>().AsSelf().As<IRoomMiniGame>().SingleInstance();
+        builder.RegisterType<RoomOpening>().SingleInstance();
         builder.RegisterType<RoomPointer>().SingleInstance();
         builder.RegisterType<FirstPlace>().SingleInstance();
+        builder.RegisterType<AimedPlace>().SingleInstance();
         builder.RegisterType<CurtainRail>().SingleInstance();
         builder.RegisterType<TileReplacer>().SingleInstance();
         builder.RegisterType<PlacingMessages>().SingleInstance();
@@ -41,11 +44,13 @@ public sealed class RoomMiniGameInstaller : Module
         builder.RegisterType<TicketsView>().SingleInstance();
         builder.RegisterType<BuyItemView>().SingleInstance();
         builder.RegisterType<RoomPlacerToolUI>().SingleInstance();
+        builder.RegisterType<TileInHand>().SingleInstance();
         builder.RegisterType<RoomPlacerArrow>().SingleInstance();
         builder.RegisterType<MeshOutliner>().SingleInstance();
         builder.RegisterType<RoomOutliner>().SingleInstance();
         builder.RegisterType<RoomFloorAndWallsOutliner>().SingleInstance();
         builder.RegisterType<HintsManager>().WithProperty(nameof(HintsManager.Remembers), false).SingleInstance();
+        builder.RegisterType<HoldHint>().SingleInstance();
         builder.RegisterType<RoomHints>().SingleInstance();
         builder.RegisterType<RoomOnPause>().SingleInstance();
         builder.RegisterType<RoomStart>().SingleInstance();

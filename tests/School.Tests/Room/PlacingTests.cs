@@ -56,7 +56,7 @@ public sealed class PlacingTests
             ),
             _camera,
             _pointer,
-            new FirstPlace(_grid, _storage),
+            new AimedPlace(_grid, _camera, _pointer, new FirstPlace(_grid, _storage)),
             new CurtainRail(_storage, _grid),
             new TileReplacer(_storage, _grid, messages, effects),
             messages,
@@ -189,13 +189,59 @@ public sealed class PlacingTests
     public void WhatStandsOnATileStandsOnTheNewOne()
     {
         var chair = Put("chair_1", 4, 1, 4);
-        _storage.StoreFloorOrWall(_store.FindPrototype("floor_3"), 1);
-        _manipulator.BeginFloorReplacement(_store.FindPrototype("floor_3")!);
+        var (floor, lawn) = (_store.FindPrototype("floor")!, _store.FindPrototype("floor_3")!);
+        _storage.StoreFloorOrWall(lawn, 1);
+        _manipulator.BeginFloorReplacement(lawn);
         _pointer.Position = _camera.ToScreen(new Vector3(5, 1, 5));
+        Assert.True(_manipulator.AimTile());
+        _pointer.Position = default; // the purchase took a while
         _manipulator.FinishFloorReplacement();
         Assert.Equal("floor_3", chair.GetMount()!.GetPrototype()!.Name);
-        Assert.Equal(1, _storage.GetFloorOrWallCount(_store.FindPrototype("floor")!));
+        Assert.Equal((1, 0), (_storage.GetFloorOrWallCount(floor), _storage.GetFloorOrWallCount(lawn)));
         AssertWhole();
+    }
+
+    [Theory]
+    [InlineData(11, 3, true)]
+    [InlineData(12, 3, false)] // right beyond the edge lies a tile that nobody sees
+    [InlineData(3, 13, false)]
+    [InlineData(60, 3, false)]
+    public void TilesAreLaidInTheRoom(int x, int z, bool isLaid)
+    {
+        var lawn = _store.FindPrototype("floor_3")!;
+        _storage.StoreFloorOrWall(lawn, 1);
+        _manipulator.BeginFloorReplacement(lawn);
+        _pointer.Position = _camera.ToScreen(new Vector3(x, 1, z));
+        Assert.Equal(isLaid, _manipulator.AimTile());
+        Assert.Equal(lawn, _manipulator.GetTile()); // it can be tried elsewhere
+        _manipulator.CancelReplacement();
+        Assert.Equal(1, _storage.GetFloorOrWallCount(lawn));
+    }
+
+    [Fact]
+    public void WhatNobodyPaidForGoesBackToTheShop()
+    {
+        Put("bed_1", 4, 1, 4);
+        _manipulator.BeginManipulationWithPrototype(_store.FindPrototype("chair_1")!);
+        Assert.True(_manipulator.IsFitting);
+        _manipulator.GetTarget()!.SetLocation(4, 1, 4);
+        Assert.False(_manipulator.IsFitting);
+        _manipulator.GiveBack();
+        Assert.Equal(AudioDictors.Modal_7, Assert.Single(_said).Phrase);
+        Assert.Empty(_storage.GetRemovedObjects());
+        Assert.False(_manipulator.IsPlacementInProgress());
+        AssertWhole();
+    }
+
+    [Fact]
+    public void APictureGoesToTheOtherWallByItself()
+    {
+        var picture = Put("picture_1", 4, 1, 0);
+        Take(picture);
+        _pointer.Position = _camera.ToScreen(new Vector3(-0.5f, 4, 6));
+        _manipulator.UpdateTargetLocation();
+        Assert.Equal((0, RoomDirection.East), (picture.RootX, picture.Direction));
+        Assert.True(_manipulator.IsFitting);
     }
 
     /// <summary>Whatever a child does, nothing is lost and nothing stands there twice.</summary>

@@ -11,10 +11,27 @@ namespace Zorvishek.Window.Tests;
 /// <summary>A child's room in the whole program, with the real server.</summary>
 public sealed class RoomTests
 {
+    /// <summary>Wherever the child looked last.</summary>
+    [Fact]
+    public Task ARoomThatCanBeSeenWholeOpensSo() =>
+        Visit(desk =>
+        {
+            for (var visit = 0; visit < 2; visit++)
+            {
+                Enter(desk);
+                var camera = desk.Screen.Get<WorldView>().Camera;
+                var room = camera.ToScreen(new BoundingBox(new(-0.5f, 1, -0.5f), new(11.5f, 7, 11.5f)));
+                Assert.True(camera.Window.Contains(room));
+                desk.Screen.Drag(new Point(600, 400), new Point(500, 200));
+                Leave(desk);
+            }
+        });
+
     [Fact]
     public Task TheRoomIsFoundAgainOnAnotherDevice() =>
         Visit(desk =>
         {
+            GiveLargeRoom(desk, Child(desk));
             Enter(desk);
             var camera = desk.Screen.Get<WorldView>().Camera;
             var before = camera.Place;
@@ -41,8 +58,8 @@ public sealed class RoomTests
             var trash = storage.GetObjects().Where(t => t.GetPrototype()!.Name == "trash").ToArray();
             Assert.Equal(3, trash.Length);
 
-            var first = trash[0].GetInternalSpace().GetBlockAt(trash[0].RootX, 1, trash[0].RootZ)!;
-            desk.Screen.Click(desk.Screen.Get<WorldView>().Camera.ToScreen(first.GetWorldPosition()).ToPoint());
+            var last = trash[^1].GetBox(); // another piece asks for the broom
+            desk.Screen.Click(desk.Screen.Get<WorldView>().Camera.ToScreen(last).Center);
             Assert.True(desk.Screen.Get<IRoomBrooming>().IsBrooming());
             for (var i = 0; i < 60 && desk.Screen.Get<IRoomBrooming>().IsBrooming(); i++)
                 desk.Screen.Step(seconds: 1);
@@ -147,6 +164,7 @@ public sealed class RoomTests
     public Task WhatTheServerRefusedIsOfferedAgain() =>
         Visit(desk =>
         {
+            GiveLargeRoom(desk, Child(desk));
             Enter(desk);
             desk.Server.Faults.Add(new Fault { Key = 305, Status = 500 });
             desk.Screen.Drag(new Point(600, 400), new Point(500, 350));
@@ -170,6 +188,8 @@ public sealed class RoomTests
             desk =>
             {
                 desk.Open();
+                foreach (var child in desk.User.Children)
+                    GiveLargeRoom(desk, child.ID);
                 desk.Choose("Маша");
                 Enter(desk);
                 desk.Screen.Drag(new Point(600, 400), new Point(500, 350));
@@ -193,6 +213,12 @@ public sealed class RoomTests
                 test(desk);
             }
         );
+
+    /// <summary>It is seen in parts, and opens where the child looked last.</summary>
+    private static void GiveLargeRoom(DeskVisit desk, int child) =>
+        desk
+            .Screen.Run.Get<RoomSaveFile>()
+            .Write(child, RoomSave.MakeDefaultSave() with { Width = 36, Length = 36, CameraX = 24 });
 
     private static void Enter(DeskVisit desk)
     {

@@ -188,6 +188,7 @@ public enum AudioDictors
     Modal_26 = 56,
     Modal_Locked_Game = 57,
     Modal_Less_Tickets = 58,
+    Hold_Thing = 90,
 }
 
 /// <summary>The tone in which the narrator says the child's name.</summary>

@@ -121,7 +121,7 @@ public interface IRoomBrooming
     void TryBrooming(IRoomObject? target);
     bool IsBrooming();
 
-    /// <summary>Only one piece of trash asks for the broom: the first that came.</summary>
+    /// <summary>Only one piece of trash asks for the broom: the first that came, unless the child sees only others.</summary>
     void LockNotification(int id);
     int GetNotificationLock();
 }

@@ -18,27 +18,12 @@ public sealed record RoomTools(
     Lazy<IRoomPurchases>? Purchases = null
 )
 {
-    /// <summary>Ends what is being placed.</summary>
-    /// <returns>What it was, in the genitive; none when the child's hands were free.</returns>
-    public string? EndPlacement()
+    /// <summary>What the child has in its hand goes back to where it was. What is not paid yet goes to the shop.</summary>
+    public void EndPlacement()
     {
-        if (Manipulator?.Value is not { } manipulator)
-            return null;
-        var placed =
-            manipulator.IsPlacementInProgress() ? "предмета"
-            : manipulator.IsFloorReplacementInProgress() ? "пола"
-            : manipulator.IsWallReplacementInProgress() ? "стены"
-            : null;
-        if (placed is null)
-            return null;
         Purchases?.Value.Drop();
-        if (manipulator.IsPlacementInProgress())
-            manipulator.CancelManipulation(justRemove: false);
-        if (manipulator.IsFloorReplacementInProgress())
-            manipulator.FinishFloorReplacement();
-        if (manipulator.IsWallReplacementInProgress())
-            manipulator.FinishWallReplacement();
-        return placed;
+        Manipulator?.Value.CancelManipulation(justRemove: false);
+        Manipulator?.Value.CancelReplacement();
     }
 
     public bool IsPlacing() =>

@@ -38,15 +38,38 @@ public interface IRoomManipulator
     void BeginRestoreManipulation(IRoomObject target);
     void BeginWallReplacement(IRoomObjectPrototype prototype);
     void BeginFloorReplacement(IRoomObjectPrototype prototype);
+
+    /// <param name="justRemove">Out of the room; else back to where it was.</param>
     void CancelManipulation(bool justRemove);
+
+    /// <summary>The thing in the hand may stand where it is now.</summary>
+    bool IsFitting { get; }
     void FinishManipulation();
+
+    /// <summary>Tells why a new thing can't stand here, and gives it back to the shop. Nobody has paid for it.</summary>
+    void GiveBack();
     void RestoreCurtain(IRoomObject curtain);
+
+    /// <summary>Tells the child when it has to hang a window first.</summary>
+    bool HasWindowForCurtain();
     void NewCurtain(IRoomObjectPrototype prototype);
     IRoomObject? GetTarget();
     IRoomBlock? GetTargetBlock();
     IRoomBlock? GetHoveredBlock();
+
+    /// <summary>The kind of floor or wall in the hand.</summary>
+    IRoomObjectPrototype? GetTile();
+
+    /// <summary>Chooses the tile under the finger to be replaced.</summary>
+    /// <returns>False where none can be.</returns>
+    bool AimTile();
+
+    /// <summary>Lays the tile in the hand on the chosen one.</summary>
     void FinishFloorReplacement();
     void FinishWallReplacement();
+
+    /// <summary>The tile goes back to where it came from.</summary>
+    void CancelReplacement();
     void UpdateHover();
     void SelectUnderCursor();
     void TurnTarget(bool clockwise);

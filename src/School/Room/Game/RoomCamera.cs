@@ -6,15 +6,27 @@ using Zorvishek.School.Portable;
 namespace Zorvishek.School.Room;
 
 /// <summary>
-/// Moves the eye over the room: the floor stays under the finger that drags it, and a thing that is carried to the edge of
-/// the picture takes the picture along.
+/// Moves the eye over the room. It opens with the whole room in view; the floor stays under the finger that drags it, and
+/// a thing that is carried out of the picture takes the picture along.
 /// </summary>
 public sealed class RoomCamera : IRoomCamera, IFrameStep
 {
     private const float EdgeSpeed = 10;
+    private const float Height = 11;
+
+    /// <summary>Of the picture, for the room.</summary>
+    private const float Filled = 0.92f;
+
+    /// <summary>A room that would need more is seen in parts: its things would be too small for small fingers.</summary>
+    private const float MostSize = 11;
+
+    private const float Ceiling = 7;
 
     /// <summary>Not quite the degrees of a radian, yet for the room's yaw the directions come out right.</summary>
     private const float YawFactor = 57.32484f;
+
+    /// <summary>The outer foot of the walls.</summary>
+    private static readonly Vector3 s_corner = new(-0.9f, 0.7f, -0.9f);
 
     private readonly WorldView _view;
     private readonly RoomTools _tools;
@@ -22,12 +34,13 @@ public sealed class RoomCamera : IRoomCamera, IFrameStep
     private readonly FrameTimes _frames;
     private Vector3 _touchStart;
     private bool _doTouch;
+    private (int Width, int Length, Point Window) _fitted;
 
     public RoomCamera(WorldView view, RoomTools tools, IRoomStorage storage, FrameTimes frames)
     {
         (_view, _tools, _storage, _frames) = (view, tools, storage, frames);
         var camera = view.Camera;
-        (camera.Place, camera.Yaw, camera.Pitch, camera.Size) = (new(12.5f, 9.5f, 12.5f), 225, 35, 7.2f);
+        (camera.Place, camera.Yaw, camera.Pitch, camera.Size) = (new(12.5f, Height, 12.5f), 225, 35, 8);
         (camera.Near, camera.Far) = (-100, 100); // it stands in the middle of a large room
     }
 
@@ -35,7 +48,12 @@ public sealed class RoomCamera : IRoomCamera, IFrameStep
 
     public void GetPosition(out float x, out float y) => (x, y) = (Camera.Place.X, Camera.Place.Z);
 
-    public void SetPosition(float x, float z) => Camera.Place = Camera.Place with { X = x, Z = z };
+    /// <summary>A room that can be seen whole is.</summary>
+    public void SetPosition(float x, float z)
+    {
+        if (!ShowWhole())
+            Camera.Place = Camera.Place with { X = x, Z = z };
+    }
 
     /// <param name="pointer">In pixels from the window's upper left corner.</param>
     public void Press(Vector2 pointer)
@@ -55,6 +73,10 @@ public sealed class RoomCamera : IRoomCamera, IFrameStep
 
     void IFrameStep.OnFrame()
     {
+        _storage.GetSize(out var width, out var length);
+        var isSeen = width > 0 && Camera.Window is { Width: > 0, Height: > 0 };
+        if (isSeen && _fitted != (width, length, Camera.Window.Size))
+            ShowWhole(); // it has grown, or the window has
         if (IsResting() || _tools.Manipulator?.Value is not { } manipulator || !manipulator.IsPlacementInProgress())
             return;
         _doTouch = false;
@@ -80,21 +102,41 @@ public sealed class RoomCamera : IRoomCamera, IFrameStep
         Camera.Place = place;
     }
 
+    private BoundingBox RoomBox()
+    {
+        _storage.GetSize(out var width, out var length);
+        return new BoundingBox(s_corner, new Vector3(width - 0.5f, Ceiling, length - 0.5f));
+    }
+
+    /// <returns>False when it is too large: then its middle is seen.</returns>
+    private bool ShowWhole()
+    {
+        _storage.GetSize(out var width, out var length);
+        _fitted = (width, length, Camera.Window.Size);
+        var (room, window) = (RoomBox(), Camera.Window);
+        var seen = Camera.ToScreen(room);
+        var share = Math.Max((float)seen.Width / window.Width, (float)seen.Height / window.Height);
+        var size = Camera.Size * share / Filled;
+        Camera.Size = Math.Min(size, MostSize);
+        var middle = (room.Min + room.Max) / 2;
+        Camera.Place = middle + Camera.Forward * ((Height - middle.Y) / Camera.Forward.Y);
+        return size <= MostSize;
+    }
+
+    /// <summary>Towards where the thing leaves the picture, as long as the room goes on there.</summary>
     private Vector3 EdgePan(IRoomObject target)
     {
-        RoomObjectPrototypeUtility.GetBounds(target, out var centre, out var extents);
-        extents = Vector3.Max(extents, Vector3.One);
-        var reach = Vector3.TransformNormal(extents, Camera.View * Camera.Projection);
-        var margin = Math.Max(Math.Abs(reach.X), Math.Abs(reach.Y));
-        var at = Camera.ToViewport(centre);
+        var thing = Camera.ToScreen(target.GetBox());
+        var room = Camera.ToScreen(RoomBox());
+        var picture = Camera.Window;
 
         var right =
-            at.X + margin > 0.8f ? 1
-            : at.X - margin < 0.2f ? -1
+            Math.Min(thing.Right, room.Right) > picture.Right ? 1
+            : Math.Max(thing.Left, room.Left) < picture.Left ? -1
             : 0;
         var near =
-            at.Y - margin < 0.25f ? 1
-            : at.Y + margin > 0.75f ? -1
+            Math.Min(thing.Bottom, room.Bottom) > picture.Bottom ? 1
+            : Math.Max(thing.Top, room.Top) < picture.Top ? -1
             : 0;
         var (sin, cos) = MathF.SinCos(Camera.Yaw * YawFactor);
         var way = new Vector3(near * cos + right * sin, 0, near * cos - right * sin);

@@ -5,13 +5,13 @@ using Zorvishek.School.Core;
 namespace Zorvishek.School.Room;
 
 /// <summary>Opens the room as soon as its scene stands.</summary>
-public sealed class RoomStart(RoomMinigame game, IRoomStore store, SceneLife life) : IStarted
+public sealed class RoomStart(RoomOpening opening, IRoomStore store, SceneLife life) : IStarted
 {
     public void OnStarted() =>
         life.Run(async ended =>
         {
             Logger.Log("RoomStart - Start");
             await store.LoadPrototypes(ended);
-            await game.Play();
+            await opening.Play();
         });
 }

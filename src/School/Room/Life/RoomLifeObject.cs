@@ -108,7 +108,7 @@ public abstract class RoomLifeObject(int id, string name, string animatorTag, Ti
     public IRoomLifeInteraction? GetInteraction() =>
         _interactionIsLocked ? null : _interactions.Find(interaction => interaction.IsReady());
 
-    public void Interact() => GetInteraction()?.Interact();
+    public virtual void Interact() => GetInteraction()?.Interact();
 
     public void LockInteraction() => _interactionIsLocked = true;
 

@@ -19,14 +19,16 @@ public sealed class CurtainRail(IRoomStorage storage, IRoomGrid grid)
             )
             ?.GetParentObject();
 
+    public IRoomObject? FreeWindow() =>
+        storage
+            .GetObjects()
+            .FirstOrDefault(thing => thing.Is(RoomObjectSubCategory.RepairsWindow) && On(thing) is null);
+
     /// <summary>On the first window without a curtain.</summary>
     public bool Hang(IRoomObject curtain)
     {
         curtain.RemoveFromGrid();
-        var window = storage
-            .GetObjects()
-            .FirstOrDefault(thing => thing.Is(RoomObjectSubCategory.RepairsWindow) && On(thing) is null);
-        if (window is null)
+        if (FreeWindow() is not { } window)
             return false;
         curtain.SetGrid(grid);
         curtain.AttachToGrid();

@@ -1,4 +1,3 @@
-using Microsoft.Xna.Framework;
 using Zorvishek.Engine.World;
 using Zorvishek.School.Portable;
 
@@ -12,13 +11,10 @@ public sealed class RoomManipulator : IRoomManipulator
 {
     private const float Far = 1000;
 
-    /// <summary>The floor that is seen, on which things stand.</summary>
-    private const int Ground = 1;
-
     private readonly RoomParts _parts;
     private readonly WorldCamera _camera;
     private readonly RoomPointer _pointer;
-    private readonly FirstPlace _firstPlace;
+    private readonly AimedPlace _place;
     private readonly CurtainRail _curtains;
     private readonly TileReplacer _tiles;
     private readonly PlacingMessages _messages;
@@ -31,7 +27,7 @@ public sealed class RoomManipulator : IRoomManipulator
         RoomParts parts,
         WorldCamera camera,
         RoomPointer pointer,
-        FirstPlace firstPlace,
+        AimedPlace place,
         CurtainRail curtains,
         TileReplacer tiles,
         PlacingMessages messages,
@@ -39,7 +35,7 @@ public sealed class RoomManipulator : IRoomManipulator
         Lazy<IRoomUI> ui
     )
     {
-        (_parts, _camera, _pointer, _firstPlace) = (parts, camera, pointer, firstPlace);
+        (_parts, _camera, _pointer, _place) = (parts, camera, pointer, place);
         (_curtains, _tiles, _messages, _game, _ui) = (curtains, tiles, messages, game, ui);
     }
 
@@ -50,6 +46,8 @@ public sealed class RoomManipulator : IRoomManipulator
     public IRoomBlock? GetTargetBlock() => _placer?.TargetBlock;
 
     public IRoomBlock? GetHoveredBlock() => _blockUnderCursor;
+
+    public bool IsFitting => _placer is null || Fits(_placer.Target, out _);
 
     public bool IsPlacementInProgress() => _placer is not null;
 
@@ -85,22 +83,21 @@ public sealed class RoomManipulator : IRoomManipulator
         var lives = prototype.GetLifeType() != RoomLifeType.None;
         var thing = prototype.CreateIRoomObject(VisualOf(lives), null, createVisuals: true);
         Begin(thing, OriginOf(thing), Coming.FromShop);
-        AlignPlacement();
+        MoveTo(_placer!, _place.First(thing));
     }
 
     public void BeginRestoreManipulation(IRoomObject target)
     {
         Unfold(target, VisualOf(target.GetLifeObject() is not null));
         Begin(target, OriginOf(target), Coming.FromStorage);
-        AlignPlacement();
+        MoveTo(_placer!, _place.First(target));
     }
 
     public void UpdateTargetLocation()
     {
         if (_placer is not { } placer)
             return;
-        var (x, y, z) = Aim(placer.Target);
-        MoveTo(placer, x, y, z);
+        MoveTo(placer, _place.UnderFinger(placer.Target));
     }
 
     public void TurnTarget(bool clockwise)
@@ -112,7 +109,7 @@ public sealed class RoomManipulator : IRoomManipulator
         thing.GetLocation(out var x, out var y, out var z, out var facing);
         if (thing.GetPrototype()!.TurnsAlongWalls() && facing is RoomDirection.South or RoomDirection.West)
             thing.SetDirection(x, z, facing == RoomDirection.South ? RoomDirection.North : RoomDirection.East);
-        MoveTo(placer, x, y, z);
+        MoveTo(placer, _place.Inside(thing));
     }
 
     public void FinishManipulation()
@@ -123,7 +120,7 @@ public sealed class RoomManipulator : IRoomManipulator
             return;
         }
         var thing = placer.Target;
-        var fits = thing.CanSetLocation(thing.RootX, thing.RootY, thing.RootZ, out var reasons);
+        var fits = Fits(thing, out var reasons);
         PutOnGrid(thing);
         if (!fits)
             _messages.Refuse(thing, reasons, isNew: placer.From != Coming.FromRoom);
@@ -132,6 +129,15 @@ public sealed class RoomManipulator : IRoomManipulator
         else
             PutAside(placer);
         End(save: true);
+    }
+
+    public void GiveBack()
+    {
+        if (_placer is not { } placer)
+            return;
+        Fits(placer.Target, out var reasons);
+        _messages.Refuse(placer.Target, reasons, isNew: true);
+        CancelManipulation(justRemove: false);
     }
 
     public void CancelManipulation(bool justRemove)
@@ -150,13 +156,35 @@ public sealed class RoomManipulator : IRoomManipulator
         End(save: justRemove);
     }
 
-    public void BeginWallReplacement(IRoomObjectPrototype prototype) => _tiles.Begin(prototype, RoomBlockFlags.Wall);
+    public void BeginWallReplacement(IRoomObjectPrototype prototype) =>
+        BeginReplacement(prototype, RoomBlockFlags.Wall);
 
-    public void BeginFloorReplacement(IRoomObjectPrototype prototype) => _tiles.Begin(prototype, RoomBlockFlags.Floor);
+    public void BeginFloorReplacement(IRoomObjectPrototype prototype) =>
+        BeginReplacement(prototype, RoomBlockFlags.Floor);
+
+    public IRoomObjectPrototype? GetTile() => _tiles.Tile;
+
+    public bool AimTile() => _tiles.Aim(_camera.RayThrough(_pointer.Position));
 
     public void FinishWallReplacement() => FinishReplacement();
 
     public void FinishFloorReplacement() => FinishReplacement();
+
+    public void CancelReplacement()
+    {
+        if (_tiles.Tile is null)
+            return;
+        _tiles.Drop();
+        _ui.Value.UpdateLifeObjects();
+    }
+
+    public bool HasWindowForCurtain()
+    {
+        if (_curtains.FreeWindow() is not null)
+            return true;
+        _messages.NoWindow();
+        return false;
+    }
 
     public void NewCurtain(IRoomObjectPrototype prototype) =>
         HangNew(prototype.CreateIRoomObject(RoomObjectVisualType.Inanimate, null, createVisuals: true));
@@ -177,6 +205,9 @@ public sealed class RoomManipulator : IRoomManipulator
         return origin;
     }
 
+    private static bool Fits(IRoomObject thing, out RoomBlockFlags reasons) =>
+        thing.CanSetLocation(thing.RootX, thing.RootY, thing.RootZ, out reasons);
+
     /// <summary>Gives cells and a visual to what was put aside without them.</summary>
     private static void Unfold(IRoomObject thing, RoomObjectVisualType visual)
     {
@@ -196,64 +227,9 @@ public sealed class RoomManipulator : IRoomManipulator
         _ui.Value.UpdateLifeObjects();
     }
 
-    /// <summary>A new thing appears where the child looks, if it may, else at the first free place.</summary>
-    private void AlignPlacement()
+    private void MoveTo(Placement placer, (int X, int Y, int Z) place)
     {
-        var thing = _placer!.Target;
-        var eye = new Ray(_camera.Place, _camera.Forward);
-        if (RoomUtility.RayPlane(Vector3.Up, new(0, Ground, 0), eye.Position, eye.Direction, out var distance))
-        {
-            var seen = eye.Position + eye.Direction * distance;
-            var aimed = _firstPlace.Clamp(thing, Cell(seen.X), Ground, Cell(seen.Z));
-            if (thing.CanSetLocation(aimed.X, aimed.Y, aimed.Z, out _))
-            {
-                MoveTo(_placer, aimed.X, aimed.Y, aimed.Z);
-                return;
-            }
-        }
-        var (x, y, z) = _firstPlace.Find(thing, Ground) ?? (0, Ground, 0);
-        MoveTo(_placer, x, y, z);
-    }
-
-    /// <summary>The cell whose foot is under the finger, as the thing was taken: on the ground, on a thing, or along a wall.</summary>
-    private (int X, int Y, int Z) Aim(IRoomObject thing)
-    {
-        var ray = _camera.RayThrough(_pointer.Position + _pointer.Grip);
-        if (thing.GetPrototype()!.Hangs())
-            return AimAlongWall(thing, ray);
-        if (
-            thing.Flags.HasFlag(RoomObjectFlags.PlaceOnTop)
-            && Space.RaycastObjects(ray, Far, out var top, RoomBlockFlags.Mountable)
-        )
-            return TopOf(top!);
-        RoomUtility.RayPlane(Vector3.Up, new(0, Ground, 0), ray.Position, ray.Direction, out var distance);
-        var hit = ray.Position + ray.Direction * distance;
-        return (Cell(hit.X), Ground, Cell(hit.Z));
-    }
-
-    private static (int X, int Y, int Z) AimAlongWall(IRoomObject thing, Ray ray)
-    {
-        thing.GetLocation(out _, out _, out _, out var facing);
-        var along = facing == RoomDirection.East ? Vector3.Right : Vector3.Backward;
-        RoomUtility.RayPlane(along, Vector3.Zero, ray.Position, ray.Direction, out var distance);
-        var hit = ray.Position + ray.Direction * distance;
-        return facing == RoomDirection.East ? (0, Ground, Cell(hit.Z)) : (Cell(hit.X), Ground, 0);
-    }
-
-    private (int X, int Y, int Z) TopOf(IRoomBlock block)
-    {
-        var (x, y, z) = (block.X, block.Y, block.Z);
-        for (var next = block; next is not null && !RoomUtility.Contains(next.Flags, RoomBlockFlags.Transparent); )
-            next = Space.GetBlockAt(x, ++y, z);
-        return (x, y, z);
-    }
-
-    private static int Cell(float place) => (int)RoomUtility.RoundNear(place, 1);
-
-    private void MoveTo(Placement placer, int x, int y, int z)
-    {
-        (x, y, z) = _firstPlace.Clamp(placer.Target, x, y, z);
-        placer.Target.SetLocation(x, y, z);
+        placer.Target.SetLocation(place.X, place.Y, place.Z);
         AlignCurtain(placer);
     }
 
@@ -333,10 +309,17 @@ public sealed class RoomManipulator : IRoomManipulator
             _game.Value.Save();
     }
 
+    private void BeginReplacement(IRoomObjectPrototype prototype, RoomBlockFlags surface)
+    {
+        _tiles.Begin(prototype, surface);
+        _ui.Value.UpdateLifeObjects();
+    }
+
     private void FinishReplacement()
     {
-        if (_tiles.Finish(_camera.RayThrough(_pointer.Position)))
-            _game.Value.Save();
+        _tiles.Finish();
+        _ui.Value.UpdateLifeObjects();
+        _game.Value.Save();
     }
 
     private void HangNew(IRoomObject curtain)

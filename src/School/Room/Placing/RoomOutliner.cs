@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.World;
@@ -5,15 +6,21 @@ using Zorvishek.School.Portable;
 
 namespace Zorvishek.School.Room;
 
-/// <summary>Has a line drawn around the thing that is being placed, but not around its shade.</summary>
+/// <summary>
+/// Has a line drawn around the thing that is being placed, but not around its shade. It is red where the thing can't stay.
+/// </summary>
 public sealed class RoomOutliner(MeshOutliner outliner, IRoomManipulator manipulator) : IFrameStep
 {
     private const string Shade = "Shadow";
+
+    private static readonly Color s_fits = new(0x7D, 0xDF, 0x66);
+    private static readonly Color s_doesNotFit = new(0xF1, 0x50, 0x5E);
 
     void IFrameStep.OnFrame()
     {
         if (manipulator.GetTarget() is not RoomObject { } target || target.GetTransform() is not { } root)
             return;
+        outliner.Colour = manipulator.IsFitting ? s_fits : s_doesNotFit;
         if (target.GetRenderer()?.VisualType == RoomObjectVisualType.Inanimate)
             OutlineModel(target.GetPrototype()!.GetModel()!, root);
         else

@@ -4,7 +4,7 @@ using Zorvishek.School.Portable;
 
 namespace Zorvishek.School.Room;
 
-/// <summary>Lays another floor tile or piece of wall. The old one goes into the stock.</summary>
+/// <summary>Lays a floor tile or piece of wall from the stock. The old one takes its place there.</summary>
 public sealed class TileReplacer(
     IRoomStorage storage,
     IRoomGrid grid,
@@ -14,56 +14,58 @@ public sealed class TileReplacer(
 {
     private const float Far = 1000;
 
-    private IRoomObjectPrototype? _prototype;
     private RoomBlockFlags _surface;
+    private IRoomObject? _aimedAt;
 
-    public bool IsReplacing(RoomBlockFlags surface) => _prototype is not null && _surface == surface;
+    /// <summary>What the child has in its hand.</summary>
+    public IRoomObjectPrototype? Tile { get; private set; }
+
+    public bool IsReplacing(RoomBlockFlags surface) => Tile is not null && _surface == surface;
 
     /// <param name="surface">Floor or wall.</param>
-    public void Begin(IRoomObjectPrototype prototype, RoomBlockFlags surface)
+    public void Begin(IRoomObjectPrototype prototype, RoomBlockFlags surface) =>
+        (Tile, _surface, _aimedAt) = (prototype, surface, null);
+
+    public void Drop() => Tile = null;
+
+    /// <summary>Chooses what is to be replaced.</summary>
+    /// <returns>False where nothing can be: the new tile stays in the hand.</returns>
+    public bool Aim(Ray ray)
     {
-        (_prototype, _surface) = (prototype, surface);
-        storage.TakeFloorOrWall(prototype, 1);
+        _aimedAt = grid.GetSpace().RaycastAll(ray, Far, out var block, _surface) ? block!.GetParentObject() : null;
+        if (_aimedAt is null || IsInRoom(_aimedAt))
+            return _aimedAt is not null;
+        _aimedAt = null;
+        messages.TileIsHeld(_surface);
+        return false;
     }
 
-    /// <summary>Takes the new tile away, for it is not paid.</summary>
-    public void Drop() => _prototype = null;
-
-    /// <summary>Beside every tile, the new one just goes back into the stock.</summary>
-    /// <returns>False when the tile under the finger can't be replaced.</returns>
-    public bool Finish(Ray ray)
+    /// <summary>Lays the tile where it was aimed.</summary>
+    public void Finish()
     {
-        var prototype = _prototype!;
-        _prototype = null;
-        var isHit = grid.GetSpace().RaycastAll(ray, Far, out var block, _surface);
-        if (isHit && block!.GetParentObject() is { } tile)
-        {
-            if (!Replace(prototype, tile))
-            {
-                storage.StoreFloorOrWall(prototype, 1);
-                messages.TileIsHeld(_surface);
-                return false;
-            }
-            prototype = tile.GetPrototype()!;
-        }
-        storage.StoreFloorOrWall(prototype, 1);
+        if (Tile is not { } prototype || _aimedAt is not { } old || !storage.TakeFloorOrWall(prototype, 1))
+            return;
+        Tile = null;
+        Replace(old, prototype.CreateIRoomObject(RoomObjectVisualType.Inanimate, null, createVisuals: true));
+        storage.StoreFloorOrWall(old.GetPrototype(), 1);
         effects.Play(UI_Effects.General_13_7);
-        return true;
     }
 
-    private bool Replace(IRoomObjectPrototype prototype, IRoomObject tile)
+    /// <summary>Floor and walls reach farther than the room, unseen.</summary>
+    private bool IsInRoom(IRoomObject tile)
     {
         storage.GetSize(out var width, out var length);
-        if (tile.RootX > width || tile.RootZ > length)
-            return false;
+        return tile.RootX < width && tile.RootZ < length;
+    }
 
-        var laid = prototype.CreateIRoomObject(RoomObjectVisualType.Inanimate, null, createVisuals: true);
-        var standing = tile.GetMounties().ToArray();
+    private void Replace(IRoomObject old, IRoomObject laid)
+    {
+        var standing = old.GetMounties().ToArray();
         foreach (var thing in standing)
             thing.RemoveFromGrid();
-        tile.GetLocation(out var x, out var y, out var z, out var facing);
-        storage.RemoveObject(tile);
-        tile.Kill();
+        old.GetLocation(out var x, out var y, out var z, out var facing);
+        storage.RemoveObject(old);
+        old.Kill();
 
         laid.SetLocation(x, y, z);
         laid.SetDirection(x, z, facing);
@@ -75,6 +77,5 @@ public sealed class TileReplacer(
             thing.AttachToGrid();
             thing.SetLocation(thing.RootX, thing.RootY, thing.RootZ);
         }
-        return true;
     }
 }

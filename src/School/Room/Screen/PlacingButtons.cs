@@ -7,35 +7,59 @@ using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Room;
 
-/// <summary>The buttons around a thing that is being placed: move, turn, take out, done.</summary>
+/// <summary>
+/// The buttons around a thing that is being placed: done, take out, turn, move. They stand beside it, for even a stool has
+/// to be seen, and beside the room's own buttons.
+/// </summary>
 public sealed class PlacingButtons : IHasContent
 {
+    private const int Gap = 12;
+
+    private static readonly Point s_left = new(-1, 0);
+    private static readonly Point s_right = new(1, 0);
+    private static readonly Point s_above = new(0, -1);
+    private static readonly Point s_below = new(0, 1);
+
     private readonly WorldCamera _camera;
-    private readonly RoomPurchases _purchases;
+    private readonly RoomUI _ui;
     private readonly PressButton _move;
     private readonly PressButton _turn;
-    private readonly PressButton _cancel;
-    private readonly PressButton _apply;
+
+    /// <summary>Each with the sides of the thing where it would like to stand.</summary>
+    private readonly (PressButton Button, Point[] Sides)[] _buttons;
 
     public PlacingButtons(
         WorldView view,
+        RoomUI ui,
         IRoomManipulator manipulator,
         RemoveRoomItemPopup removePopup,
         RoomPurchases purchases
     )
     {
-        (_camera, _purchases) = (view.Camera, purchases);
+        (_camera, _ui) = (view.Camera, ui);
         var layout = Layout.Load("RoomPlacing");
         Content = layout.Root;
         Content.Visible = false;
         _move = layout.Find<PressButton>("MoveButton");
         _turn = layout.Find<PressButton>("TurnButton");
-        _cancel = layout.Find<PressButton>("CancelButton");
-        _apply = layout.Find<PressButton>("ApplyButton");
+        var cancel = layout.Find<PressButton>("CancelButton");
+        var apply = layout.Find<PressButton>("ApplyButton");
+        _buttons =
+        [
+            (apply, [s_below, s_below + s_right, s_below + s_left, s_right, s_left]),
+            (cancel, [s_left, s_above + s_left, s_below + s_left, s_above]),
+            (_turn, [s_right, s_above + s_right, s_below + s_right, s_above]),
+            (_move, [s_above, s_above + s_right, s_above + s_left, s_below, s_below + s_right, s_below + s_left]),
+        ];
         _move.TouchDown += (_, _) => MovePressed?.Invoke();
         _turn.Click += (_, _) => manipulator.TurnTarget(clockwise: true);
-        _cancel.Click += (_, _) => removePopup.OpenPopup();
-        _apply.Click += (_, _) => Apply();
+        cancel.Click += (_, _) => removePopup.OpenPopup();
+        apply.Click += (_, _) =>
+        {
+            purchases.ConfirmBuyingItem();
+            AmplitudeService.LogEvent("Placement_Thing");
+        };
+        ApplyButton = apply;
     }
 
     public event Action? MovePressed;
@@ -43,7 +67,7 @@ public sealed class PlacingButtons : IHasContent
     public Widget Content { get; }
     public Widget MoveButton => _move;
     public Widget TurnButton => _turn;
-    public Widget ApplyButton => _apply;
+    public Widget ApplyButton { get; }
 
     public void Hide() => Content.Visible = false;
 
@@ -51,36 +75,33 @@ public sealed class PlacingButtons : IHasContent
     public void Show(IRoomObject thing, float size)
     {
         Content.Visible = true;
-        var canMove = !thing.Is(RoomObjectSubCategory.VariousCurtain);
-        (_move.Visible, _turn.Visible) = (canMove, canMove);
-        foreach (var button in (PressButton[])[_move, _turn, _cancel, _apply])
-            button.Scale = new Vector2(Math.Clamp(size, 0.001f, 1));
-
-        var canvas = Content.Bounds.Size.ToVector2();
-        RoomObjectPrototypeUtility.GetBounds(thing, out var centre, out var half);
-        var side = Math.Max(half.X, half.Z);
-        var below = _camera.ToCanvas(centre with { Y = centre.Y - half.Y }, canvas) - new Vector2(0, 0.15f * canvas.Y);
-        var left =
-            _camera.ToCanvas(new(centre.X - side, centre.Y + half.Y, centre.Z - side), canvas)
-            - new Vector2(0.1f * canvas.X, 0);
-        var middle = _camera.ToCanvas(centre, canvas);
-        Put(_apply, below);
-        Put(_cancel, left);
-        Put(_turn, new(2 * middle.X - left.X, left.Y));
-        Put(_move, middle);
-
-        // a thing at the edge keeps its buttons in reach
-        void Put(Widget button, Vector2 place)
+        _move.Visible = _turn.Visible = !thing.Is(RoomObjectSubCategory.VariousCurtain);
+        var seen = _ui.Content.FromPixels(_camera.ToScreen(thing.GetBox()));
+        List<Rectangle> taken = [seen, .. _ui.Buttons.Select(button => _ui.Content.FromPixels(button.Pixels()))];
+        foreach (var (button, sides) in _buttons.Where(entry => entry.Button.Visible))
         {
-            var reach = (canvas - new Vector2(button.Width ?? 0, button.Height ?? 0)) / 2;
-            place = Vector2.Clamp(place, -reach, reach);
-            (button.Left, button.Top) = ((int)place.X, -(int)place.Y);
+            var places = sides.Select(side => Inside(Beside(seen, side, SizeOf(button)))).ToList();
+            var place = places.Find(place => !taken.Exists(place.Intersects));
+            if (place.IsEmpty)
+                place = places[0];
+            taken.Add(place);
+            (button.Left, button.Top) = (place.X, place.Y);
+            button.Scale = new Vector2(Math.Clamp(size, 0.001f, 1));
         }
     }
 
-    private void Apply()
+    private static Point SizeOf(PressButton button) => new(button.Width ?? 0, button.Height ?? 0);
+
+    private static Rectangle Beside(Rectangle seen, Point side, Point size)
     {
-        _purchases.ConfirmBuyingItem();
-        AmplitudeService.LogEvent("Placement_Thing");
+        var way = (seen.Size + size + new Point(2 * Gap)).ToVector2() / 2 * side.ToVector2();
+        return new Rectangle(seen.Center + way.ToPoint() - size / new Point(2), size);
+    }
+
+    /// <summary>A thing at the edge keeps its buttons in reach.</summary>
+    private Rectangle Inside(Rectangle place)
+    {
+        var room = _ui.Content.Bounds.Size - place.Size;
+        return place with { X = Math.Clamp(place.X, 0, room.X), Y = Math.Clamp(place.Y, 0, room.Y) };
     }
 }

@@ -49,10 +49,7 @@ public sealed class RoomCloudButton
 
     private void OnClick()
     {
-        if (_interaction?.CanInteract() != true)
-            return;
-        _interaction.Interact();
-        if (_interaction is TrashBroomInteraction)
-            Content.Visible = false;
+        if (_interaction?.CanInteract() == true)
+            _interaction.Interact();
     }
 }

@@ -6,7 +6,7 @@ namespace Zorvishek.School.Room;
 
 /// <summary>
 /// Leads a new child to its first bought thing: into the shop, to a bed, and to where it puts it down. The child may do
-/// anything else meanwhile, but for the first step.
+/// anything else meanwhile, but for the first step. <see cref="HoldHint"/> comes last.
 /// </summary>
 public sealed class RoomHints : IFrameStep
 {
@@ -20,6 +20,7 @@ public sealed class RoomHints : IFrameStep
     private readonly BuyItemView _question;
     private readonly IRoomManipulator _manipulator;
     private readonly PopUp _popUp;
+    private readonly HoldHint _last;
 
     /// <summary>In the order in which they are followed.</summary>
     private readonly Hint[] _hints;
@@ -40,11 +41,12 @@ public sealed class RoomHints : IFrameStep
         RoomUI ui,
         PlacingButtons placing,
         IRoomManipulator manipulator,
-        PopUp popUp
+        PopUp popUp,
+        HoldHint last
     )
     {
         (_manager, _shelves, _cashier, _book, _shop) = (manager, shelves, cashier, book, shop);
-        (_question, _manipulator, _popUp) = (question, manipulator, popUp);
+        (_question, _manipulator, _popUp, _last) = (question, manipulator, popUp, last);
         _hints =
         [
             new("OpenStore", HintsEnum.OpenStore, () => Hint.PlaceOf(ui.StoreButton)),
@@ -65,7 +67,7 @@ public sealed class RoomHints : IFrameStep
 
     void IFrameStep.OnFrame()
     {
-        if (_cashier.IsOpen && _manager.AreWanted && _book.HasAny)
+        if (_cashier.IsOpen && _manager.AreWanted && _book.HasAny && !_last.IsToCome)
             _manager.SetHintsShowed(); // the rest it finds by itself
 
         var next = Next() is { } type ? Array.Find(_hints, hint => hint.Type == type) : null;
@@ -81,7 +83,7 @@ public sealed class RoomHints : IFrameStep
 
     private HintsEnum? Next()
     {
-        if (!_manager.AreWanted || !_cashier.IsOpen || _popUp.IsActive)
+        if (!_manager.AreWanted || !_cashier.IsOpen || _popUp.IsActive || _book.HasAny)
             return null;
         if (_manipulator.GetTarget() is { } thing)
             return NextWith(thing);

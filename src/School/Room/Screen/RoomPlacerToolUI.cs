@@ -24,7 +24,6 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
     private readonly WorldCamera _camera;
     private readonly IRoomManipulator _manipulator;
     private readonly PlacingButtons _buttons;
-    private readonly RoomPurchases _purchases;
     private readonly IRoomLife _life;
     private readonly IRoomUI _ui;
     private readonly IRoomMiniGame _game;
@@ -32,9 +31,9 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
     private readonly IChannelUI_Effects _effects;
     private readonly FrameTimes _frames;
     private IRoomObject? _pressed;
-    private Vector2 _start;
+    private Vector2? _start;
+    private bool _looksAround;
     private float _held;
-    private float _touched;
     private bool _doMove;
 
     public RoomPlacerToolUI(
@@ -43,7 +42,6 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
         WorldView view,
         IRoomManipulator manipulator,
         PlacingButtons buttons,
-        RoomPurchases purchases,
         IRoomLife life,
         IRoomUI ui,
         IRoomMiniGame game,
@@ -54,7 +52,6 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
     {
         (_drag, _pointer, _camera, _manipulator, _buttons) = (drag, pointer, view.Camera, manipulator, buttons);
         (_life, _ui, _game, _popUp, _effects, _frames) = (life, ui, game, popUp, effects, frames);
-        _purchases = purchases;
         drag.Pressed += Press;
         drag.Moved += Move;
         drag.Released += Release;
@@ -72,7 +69,6 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
     void IFrameStep.OnFrame()
     {
         _manipulator.UpdateHover();
-        _touched += _frames.Delta;
         if (_game.IsServerLocked)
             _buttons.Hide();
         else if (_manipulator.GetTarget() is { } target)
@@ -87,34 +83,49 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
     {
         _manipulator.UpdateHover();
         _start = place;
-        _held = _touched = -_frames.Delta; // this frame went by before the finger came: a long one made a tap a hold
-        var hovered = _manipulator.GetHoveredBlock();
+        _held = -_frames.Delta; // this frame went by before the finger came: a long one made a tap a hold
         if (_manipulator.GetTarget() is { } target)
         {
-            if (target.RaycastVisual(_camera.RayThrough(place), float.MaxValue, out _, out _))
+            if (IsAt(target, place))
                 Take();
         }
-        else if (hovered is not null && !RoomUtility.Contains(hovered.Flags, RoomBlockFlags.Unselectable))
+        else if (_manipulator.GetTile() is null) // one thing at a time
         {
-            _pressed = hovered.GetParentObject();
+            _pressed = ThingAt(place);
         }
     }
+
+    private IRoomObject? ThingAt(Vector2 place) =>
+        _manipulator.GetHoveredBlock() is not { } hovered ? TrashAt(place)
+        : RoomUtility.Contains(hovered.Flags, RoomBlockFlags.Unselectable) ? null
+        : hovered.GetParentObject();
+
+    /// <summary>All that the thing takes up: a finger finds its way between a chair's legs.</summary>
+    private bool IsAt(IRoomObject thing, Vector2 place) => _camera.ToScreen(thing.GetBox()).Contains(place);
+
+    private IRoomObject? TrashAt(Vector2 place) =>
+        _life
+            .GetAllObjects()
+            .Select(living => living.GetRoomObject())
+            .FirstOrDefault(thing =>
+                thing.Is(RoomObjectSubCategory.HiddenTrash) && thing!.IsOnGrid() && IsAt(thing, place)
+            );
 
     private void Move(Vector2 place)
     {
         _pointer.Position = place;
-        if (Vector2.Distance(place, _start) > Drag)
-            _pressed = null;
+        if (_start is { } start && Vector2.Distance(place, start) > Drag)
+            (_pressed, _looksAround) = (null, true);
     }
 
     private void Release()
     {
         _doMove = false;
-        if (_manipulator.IsFloorReplacementInProgress() || _manipulator.IsWallReplacementInProgress())
-            LayTile();
-        else if (_pressed?.GetLifeObject() is { } living && !_popUp.IsActive)
+        if (_pressed?.GetLifeObject() is { } living && !_popUp.IsActive)
             Care(living);
-        _pressed = null;
+        else if (_looksAround)
+            _ui.UpdateLifeObjects(); // the trash that asks for the broom may be out of sight
+        (_pressed, _start, _looksAround) = (null, null, false);
     }
 
     /// <summary>The thing's foot stays as far from the finger as it is now.</summary>
@@ -128,6 +139,8 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
 
     private void Hold(IRoomObject thing)
     {
+        if (thing.Is(RoomObjectSubCategory.HiddenTrash))
+            return; // however long it is touched, it is swept
         _held += _frames.Delta;
         if (_held >= HoldSeconds)
         {
@@ -136,7 +149,7 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
             Take(); // the same finger goes on
             return;
         }
-        if (_held > GrowsAfter && !thing.Is(RoomObjectSubCategory.HiddenTrash))
+        if (_held > GrowsAfter)
             _buttons.Show(thing, (_held - GrowsAfter) / (HoldSeconds - GrowsAfter));
     }
 
@@ -150,18 +163,6 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
                 _effects.Play(UI_Effects.General_13_11);
         }
         _buttons.Show(target, size: 1);
-    }
-
-    /// <summary>Only a quick tap lays the tile: a slower touch looks around.</summary>
-    private void LayTile()
-    {
-        if (_touched >= GrowsAfter)
-            return;
-        if (_manipulator.IsFloorReplacementInProgress())
-            _manipulator.FinishFloorReplacement();
-        else
-            _manipulator.FinishWallReplacement();
-        _purchases.ConfirmBuyingItem();
     }
 
     private void Care(IRoomObjectLife living)

@@ -48,6 +48,9 @@ public sealed class RoomUI : IRoomUI, IHasContent, IFrameStep
     public Widget StoreButton => _storeButton;
     public Widget ExitButton => _exitButton;
 
+    /// <summary>They stay while a thing is placed.</summary>
+    public IReadOnlyList<Widget> Buttons => [_exitButton, _storeButton];
+
     public void SetStoreButtonInteractable(bool value) => _storeButton.Enabled = value;
 
     public void SetExitButtonInteractable(bool value) => _exitButton.Enabled = value;
@@ -60,7 +63,7 @@ public sealed class RoomUI : IRoomUI, IHasContent, IFrameStep
     {
         Logger.Log("<color=yellow>Update Life Objects started</color>");
         var shown = 0;
-        if (_tools.Manipulator?.Value.IsPlacementInProgress() != true)
+        if (!_tools.IsPlacing())
         {
             foreach (var avatar in _avatars.Values)
                 avatar.Content.Visible = false;

@@ -37,18 +37,30 @@ public sealed class BuyItemView : IHasContent
 
     public void ShowPanel(ShopItem item, Action buy)
     {
-        _buy = buy;
         (_image.Picture, _image.Source) = (item.GetPicture(), item.Feed?.GetStoreIcon());
-        _name.Text = item.Name;
-        _price.Text = $"{item.Price}";
-        Content.Visible = true;
-        _ = _motions.PopIn(_panel, _life.Ended);
+        Ask(item.Name, item.Price, buy);
+    }
+
+    /// <param name="picture">One of <c>assets/pictures</c>.</param>
+    public void ShowPanel(string picture, string name, int price, Action buy)
+    {
+        (_image.Picture, _image.Source) = (null, picture);
+        Ask(name, price, buy);
     }
 
     public void ClosePanel()
     {
         _buy = null;
         Content.Visible = false;
+    }
+
+    private void Ask(string name, int price, Action buy)
+    {
+        _buy = buy;
+        _name.Text = name;
+        _price.Text = $"{price}";
+        Content.Visible = true;
+        _ = _motions.PopIn(_panel, _life.Ended);
     }
 
     private void Buy()

@@ -5,8 +5,8 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Room;
 
 /// <summary>
-/// Carries a purchase through. What is placed in the room is paid when the child puts it down; what ends otherwise is not
-/// paid, and goes. Curtains and feed are paid at once.
+/// Carries a purchase through. What is placed in the room is paid when the child puts it down where it may stand; what
+/// ends otherwise is not paid, and goes. Curtains and feed are paid at once.
 /// </summary>
 public sealed class RoomPurchases(
     RoomParts parts,
@@ -14,7 +14,6 @@ public sealed class RoomPurchases(
     ShopShelves shelves,
     ShopMessages messages,
     IRoomManipulator manipulator,
-    TileReplacer tiles,
     IRoomMiniGame game,
     IRoomUI ui,
     ApiService api,
@@ -27,6 +26,29 @@ public sealed class RoomPurchases(
     private ShopItem? _buying;
 
     public bool IsBuying => _buying is not null;
+
+    /// <summary>Whether the child can buy the thing now. If not, it is told why.</summary>
+    public bool IsForSale(ShopItem item)
+    {
+        if (!cashier.IsOpen)
+            messages.NoNetwork();
+        else if (cashier.Tickets < item.Price)
+            messages.TooFewTickets();
+        else
+            return !item.Is(RoomObjectSubCategory.VariousCurtain) || manipulator.HasWindowForCurtain();
+        return false;
+    }
+
+    /// <summary>As <see cref="IsForSale"/>, of more room.</summary>
+    public bool IsSpaceForSale()
+    {
+        if (game.IsServerLocked || shelves.SpaceCost is not { } cost)
+            return false;
+        if (cashier.Tickets >= cost)
+            return true;
+        messages.TooFewTicketsForSpace();
+        return false;
+    }
 
     /// <summary>What the child owns already is only brought: it costs nothing.</summary>
     public void Begin(ShopItem item)
@@ -42,89 +64,93 @@ public sealed class RoomPurchases(
             life.Run(_ => BuyFeed(item));
         else if (item.Is(RoomObjectSubCategory.VariousCurtain))
             life.Run(_ => BuyCurtain(item, kind));
-        else if (item.IsTile)
-            BeginTile(item, kind);
         else
             BeginPlacing(item, kind);
         game.OpenRoom();
     }
 
-    /// <summary>The child has put something down.</summary>
+    /// <summary>The child puts something down.</summary>
     public void ConfirmBuyingItem()
     {
         if (game.IsServerLocked)
             return; // it is being paid
-        var item = _buying;
-        _buying = null; // nobody pays for it by putting down another thing
-        if (item is not null)
+        if (_buying is not { } item)
+            PutDown();
+        else if (manipulator.IsFitting)
             life.Run(_ => Pay(item));
-        else if (manipulator.IsPlacementInProgress())
-            manipulator.FinishManipulation();
+        else
+        {
+            _buying = null;
+            manipulator.GiveBack();
+        }
     }
 
     public void Drop()
     {
         if (_buying is null)
             return;
-        _buying = null;
-        tiles.Drop();
-        manipulator.CancelManipulation(justRemove: false);
+        _buying = null; // nobody pays for it by putting down another thing
+        EmptyHand();
     }
 
     public void BuySpace(RoomExpandDirection direction)
     {
-        if (game.IsServerLocked || shelves.SpaceCost is not { } cost)
-            return;
-        if (cashier.Tickets < cost)
-            messages.TooFewTicketsForSpace();
-        else
-            life.Run(_ => Widen(direction, cost));
+        if (IsSpaceForSale())
+            life.Run(_ => Widen(direction, shelves.SpaceCost!.Value));
     }
 
-    private void BeginTile(ShopItem item, IRoomObjectPrototype kind)
+    private void BeginPlacing(ShopItem item, IRoomObjectPrototype kind)
     {
-        if (!parts.Storage.HasFloorOrWall(kind))
+        EmptyHand();
+        if (!item.IsTile)
         {
             _buying = item;
-            parts.Store.BuyFloorOrWall(kind);
+            manipulator.BeginManipulationWithPrototype(kind);
+            if (kind.Name == TurnedBed)
+                manipulator.TurnTarget(clockwise: false);
+            return;
         }
+        _buying = parts.Storage.HasFloorOrWall(kind) ? null : item;
         if (item.Is(RoomObjectSubCategory.RepairsFloor))
             manipulator.BeginFloorReplacement(kind);
         else
             manipulator.BeginWallReplacement(kind);
     }
 
-    private void BeginPlacing(ShopItem item, IRoomObjectPrototype kind)
+    private void EmptyHand()
     {
+        manipulator.CancelReplacement();
         manipulator.CancelManipulation(justRemove: false);
-        _buying = item;
-        manipulator.BeginManipulationWithPrototype(kind);
-        if (kind.Name == TurnedBed)
-            manipulator.TurnTarget(clockwise: false);
     }
 
     private async Task Pay(ShopItem item)
     {
-        var kind = item.Kind!;
-        if (await IsPaid(item))
+        if (!await IsPaid(item))
         {
-            if (item.IsTile)
-            {
-                game.SaveWhenFree(); // it lies there already
-                return;
-            }
-            parts.Store.BuyPrototype(kind);
+            Drop();
+            return;
+        }
+        _buying = null;
+        if (item.IsTile)
+            parts.Store.BuyFloorOrWall(item.Kind!);
+        else
+            parts.Store.BuyPrototype(item.Kind!);
+        PutDown();
+    }
+
+    private void PutDown()
+    {
+        if (manipulator.IsFloorReplacementInProgress())
+            manipulator.FinishFloorReplacement();
+        else if (manipulator.IsWallReplacementInProgress())
+            manipulator.FinishWallReplacement();
+        else if (manipulator.IsPlacementInProgress())
             manipulator.FinishManipulation();
-        }
-        else if (!item.IsTile)
-        {
-            manipulator.CancelManipulation(justRemove: false);
-        }
     }
 
     private async Task BuyCurtain(ShopItem item, IRoomObjectPrototype kind)
     {
-        if (!await IsPaid(item))
+        if (!manipulator.HasWindowForCurtain() || !await IsPaid(item))
             return;
         parts.Store.BuyPrototype(kind);
         manipulator.NewCurtain(kind);

@@ -11,6 +11,7 @@ namespace Zorvishek.School.Room;
 public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
 {
     private const int BesideCloseButton = 150;
+    private const int Width = 1920;
 
     private readonly ShopShelves _shelves;
     private readonly RoomCashier _cashier;
@@ -58,6 +59,7 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
         (_tickets, _ticketsPlace) = (tickets, tickets.Content.Left);
         var layout = Layout.Load("Shop");
         Content = layout.Root;
+        Content.ArrangeUpdated += (_, _) => PlaceTickets();
         _items = layout.Find<HorizontalStackPanel>("Items");
         _tabs = layout.Find<ScrollBox>("Tabs");
         _scroll = layout.Find<ScrollBox>("Scroll");
@@ -103,7 +105,7 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
     public void Show()
     {
         Content.Visible = true;
-        _tickets.Content.Left = _ticketsPlace - BesideCloseButton;
+        PlaceTickets();
         ChooseCategory(_currentCategory);
         AmplitudeService.LogEvent("View_Shop");
         if (!_cashier.IsOpen)
@@ -113,7 +115,7 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
     public void Hide()
     {
         Content.Visible = false;
-        _tickets.Content.Left = _ticketsPlace;
+        PlaceTickets();
     }
 
     public void BuyPrototype(int index)
@@ -128,6 +130,12 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
         foreach (var item in _shelves.Items)
             item.Free();
     }
+
+    /// <summary>In a wide window the shop's way out is far from the edge.</summary>
+    private void PlaceTickets() =>
+        _tickets.Content.Left = IsShopRoomActive
+            ? _ticketsPlace - BesideCloseButton - Math.Max(0, Content.Bounds.Width - Width) / 2
+            : _ticketsPlace;
 
     /// <summary>Until the prices are known, nobody can tell what a tap would cost.</summary>
     private async Task BringPrices()
@@ -161,7 +169,7 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
     {
         foreach (var other in _subcategoriesObject)
         {
-            other.Show(_currentCategory.Index);
+            other.Show(_currentCategory.Index, _shelves.OnTab(_currentCategory.Index, other.Index).FirstOrDefault());
             other.SetNormalBackground();
         }
         tab.SetActiveBackground();
@@ -198,15 +206,11 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
             case ShopOffer.TakeBack:
                 TakeBack(item);
                 break;
-            case ShopOffer.Buy when !_cashier.IsOpen:
-                _messages.NoNetwork();
-                _life.Run(_ => BringPrices());
-                break;
-            case ShopOffer.Buy when _cashier.Tickets < item.Price:
-                _messages.TooFewTickets();
-                break;
-            default:
+            case ShopOffer.Buy when _purchases.IsForSale(item):
                 _buyItemView.ShowPanel(item, () => BuyPrototype(_shelves.IndexOf(item)));
+                break;
+            case ShopOffer.Buy when !_cashier.IsOpen:
+                _life.Run(_ => BringPrices());
                 break;
         }
     }

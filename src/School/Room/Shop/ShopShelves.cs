@@ -29,6 +29,7 @@ public sealed class ShopShelves(IRoomStore store, IRoomStorage storage, IRoomLif
     /// <summary>Of more room; none until the price list is here.</summary>
     public int? SpaceCost { get; private set; }
     public int SpaceId { get; private set; }
+    public string SpaceName { get; private set; } = "";
 
     public void Fill()
     {
@@ -51,7 +52,7 @@ public sealed class ShopShelves(IRoomStore store, IRoomStorage storage, IRoomLif
             item.SetPrice(entry?.TicketsCount ?? 0, entry?.Id ?? 0, entry?.Name ?? "");
         }
         if (list.FirstOrDefault(entry => entry.InnerId == Widening) is { } space)
-            (SpaceCost, SpaceId) = (space.TicketsCount, space.Id);
+            (SpaceCost, SpaceId, SpaceName) = (space.TicketsCount, space.Id, space.Name);
     }
 
     /// <summary>The cheapest first.</summary>

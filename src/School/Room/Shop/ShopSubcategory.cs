@@ -4,18 +4,39 @@ using Zorvishek.Engine.Forms;
 
 namespace Zorvishek.School.Room;
 
-/// <summary>A tab's place. What it is called, the section in view says.</summary>
+/// <summary>A tab's place. What it is called and shows, the section in view says.</summary>
 public sealed class ShopSubcategory
 {
-    private const int Few = 5;
+    /// <summary>All tabs are seen at once: a child would not look for those beyond the edge.</summary>
+    private const int Row = 1532;
+    private const int Spacing = 10;
+    private const int Widest = 230;
 
     private readonly PressButton _button;
-    private bool _isOneOfMany;
+    private readonly PictureBox _image;
+    private readonly TextLabel _nameText;
+    private int _width;
 
     public ShopSubcategory(int index, Action<ShopSubcategory> choose)
     {
         Index = index;
-        _button = new PressButton("white") { Id = $"tab-{index}", Height = 112 };
+        _image = new PictureBox
+        {
+            Width = 84,
+            Height = 84,
+            HorizontalAlignment = HorizontalAlignment.Center,
+        };
+        _nameText = new TextLabel { HorizontalAlignment = HorizontalAlignment.Center };
+        _button = new PressButton("white")
+        {
+            Id = $"tab-{index}",
+            Content = new VerticalStackPanel
+            {
+                Widgets = { _image, _nameText },
+                HorizontalAlignment = HorizontalAlignment.Center,
+                VerticalAlignment = VerticalAlignment.Center,
+            },
+        };
         _button.Click += (_, _) => choose(this);
     }
 
@@ -23,26 +44,26 @@ public sealed class ShopSubcategory
 
     public Widget Content => _button;
 
-    public void Show(int section)
+    /// <param name="example">What is sold there.</param>
+    public void Show(int section, ShopItem? example)
     {
         var tabs = ShopSections.All[section].Tabs;
         var name = tabs.ElementAtOrDefault(Index) ?? "";
-        _isOneOfMany = tabs.Length > Few;
+        _width = Math.Min(Widest, (Row + Spacing) / tabs.Length - Spacing);
         _button.Visible = name.Length > 0;
-        _button.Text = name;
+        _nameText.Text = name;
+        (_image.Picture, _image.Source) = (example?.GetPicture(), example?.Feed?.GetStoreIcon());
     }
 
     public void SetActiveBackground() => Wear("violet");
 
     public void SetNormalBackground() => Wear("white");
 
-    /// <summary>Eight tabs are seen at once: a child would not look for those beyond the edge.</summary>
     private void Wear(string style)
     {
         _button.SetStyle(style);
-        if (!_isOneOfMany || _button.Content is not TextLabel label)
-            return;
-        label.Size = 32;
-        _button.Padding = new Thickness(24, 4, 24, 24);
+        (_button.Width, _button.Height) = (_width, 156);
+        _button.Padding = new Thickness(4, 6, 4, 24);
+        _nameText.Size = 30;
     }
 }

@@ -170,6 +170,14 @@ public static class RoomObjectPrototypeUtility
         (centre, halfExtents) = ((high + low) / 2, (high - low) / 2);
     }
 
+    /// <summary>Around the thing's cells.</summary>
+    public static BoundingBox GetBox(this IRoomObject placed)
+    {
+        GetBounds(placed, out var centre, out var half);
+        half += RoomBlock.HalfUnit;
+        return new BoundingBox(centre - half, centre + half);
+    }
+
     /// <summary>The block nearest to the room's corner.</summary>
     public static IRoomBlock? FindOrigin(IRoomObject placed) =>
         placed.GetInternalSpace().GetAllBlocks().MinBy(b => Math.Abs(b.X) + Math.Abs(b.Y) + Math.Abs(b.Z));

@@ -13,12 +13,16 @@ public sealed class RoomBrooming : IRoomBrooming, IFrameStep
     private const float TurnsPerSecond = 3;
     private const float Arrived = 0.1f;
 
+    /// <summary>Of the picture. What lies there is half hidden.</summary>
+    private const float Margin = 0.08f;
+
     private readonly IRoomStorage _storage;
     private readonly IRoomStore _store;
     private readonly IRoomLife _life;
     private readonly IRoomTrashSimulation _trash;
     private readonly IChannelUI_Effects _effects;
     private readonly FrameTimes _frames;
+    private readonly WorldCamera _camera;
     private readonly Node _broom;
     private readonly BroomPaths _paths;
     private List<Point> _path = [];
@@ -36,10 +40,12 @@ public sealed class RoomBrooming : IRoomBrooming, IFrameStep
         IRoomLife life,
         IRoomTrashSimulation trash,
         IChannelUI_Effects effects,
-        FrameTimes frames
+        FrameTimes frames,
+        WorldCamera camera
     )
     {
         (_storage, _store, _life, _trash, _effects, _frames) = (storage, store, life, trash, effects, frames);
+        _camera = camera;
         storage.GetMaxSize(out var width, out var height);
         _paths = new BroomPaths(grid.GetSpace(), width, height);
         _broom = scene.World.Add(new Node("Broom") { LocalPosition = Vector3.Up, Active = false });
@@ -49,7 +55,15 @@ public sealed class RoomBrooming : IRoomBrooming, IFrameStep
 
     public bool IsBrooming() => _isBroomingInProgress;
 
-    public int GetNotificationLock() => _notificationLock;
+    public int GetNotificationLock()
+    {
+        var trash = Trash().ToList();
+        if (trash.Find(IsLocked) is not { } asking || !IsSeen(asking))
+            _notificationLock = trash.Find(IsSeen)?.GetLifeObject()?.GetUniqueID() ?? _notificationLock;
+        return _notificationLock;
+
+        bool IsLocked(IRoomObject piece) => piece.GetLifeObject()?.GetUniqueID() == _notificationLock;
+    }
 
     public void LockNotification(int id) => _notificationLock = _notificationLock == 0 ? id : _notificationLock;
 
@@ -93,11 +107,19 @@ public sealed class RoomBrooming : IRoomBrooming, IFrameStep
 
     private static Vector3 Above(Point cell) => new(cell.X, 1, cell.Y);
 
-    private IRoomObject? NearestTrash() =>
+    private IEnumerable<IRoomObject> Trash() =>
         _storage
             .GetObjects()
-            .Where(thing => thing.GetPrototype()?.Subcategory == (int)RoomObjectSubCategory.HiddenTrash)
-            .MinBy(trash => Vector3.Distance(new(trash.RootX, trash.RootY, trash.RootZ), _broom.LocalPosition));
+            .Where(thing => thing.GetPrototype()?.Subcategory == (int)RoomObjectSubCategory.HiddenTrash);
+
+    private bool IsSeen(IRoomObject trash)
+    {
+        var place = _camera.ToViewport(new(trash.RootX, trash.RootY, trash.RootZ));
+        return Math.Min(place.X, place.Y) > Margin && Math.Max(place.X, place.Y) < 1 - Margin;
+    }
+
+    private IRoomObject? NearestTrash() =>
+        Trash().MinBy(trash => Vector3.Distance(new(trash.RootX, trash.RootY, trash.RootZ), _broom.LocalPosition));
 
     private void Show()
     {

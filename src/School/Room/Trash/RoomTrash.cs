@@ -5,8 +5,10 @@ namespace Zorvishek.School.Room;
 /// <summary>A piece of trash. It asks for the broom from the moment it lies there.</summary>
 public sealed class RoomTrash : RoomLifeObject
 {
+    private readonly TrashBroomInteraction _sweeping;
+
     public RoomTrash(int id, TimeProvider clock, IRoomTrashSimulation simulation)
-        : base(id, "trash", "trash", clock) => AddInteraction(new TrashBroomInteraction(this, simulation));
+        : base(id, "trash", "trash", clock) => AddInteraction(_sweeping = new(this, simulation));
 
     /// <summary>None while the trash is not in the room.</summary>
     public IRoomBrooming? Brooming => Scene?.Brooming?.Value;
@@ -14,6 +16,9 @@ public sealed class RoomTrash : RoomLifeObject
     public override RoomLifeType GetLifeType() => RoomLifeType.Trash;
 
     public override int GetSerializationVersion() => 1;
+
+    /// <summary>Whichever piece the child taps, the broom comes. Only one of them asks for it.</summary>
+    public override void Interact() => _sweeping.Interact();
 
     public override void AttachRoomObject(
         RoomSceneServices? sceneContext,
@@ -33,9 +38,12 @@ public sealed class TrashBroomInteraction(RoomTrash trash, IRoomTrashSimulation 
 
     public bool IsReady() =>
         trash.GetAwayTime() > simulation.GetTrashInterval()
-        && (trash.Brooming is null || trash.Brooming.GetNotificationLock() == trash.GetUniqueID());
+        && (
+            trash.Brooming is null
+            || !trash.Brooming.IsBrooming() && trash.Brooming.GetNotificationLock() == trash.GetUniqueID()
+        );
 
-    public bool CanInteract() => trash.Brooming?.IsBrooming() != true && IsReady();
+    public bool CanInteract() => IsReady();
 
     public void SetInteraction() { }
 
@@ -44,7 +52,7 @@ public sealed class TrashBroomInteraction(RoomTrash trash, IRoomTrashSimulation 
     public void Interact()
     {
         AmplitudeService.LogEvent("Сlean_Trash"); // the first letter is Russian: so the event is known
-        trash.TickUI();
         trash.Brooming?.TryBrooming(trash.GetRoomObject());
+        trash.TickUI();
     }
 }

@@ -22,6 +22,9 @@ public sealed class Hint(string hintId, HintsEnum type, Func<Rectangle?> place)
     public string HintId { get; } = hintId;
     public HintsEnum Type { get; } = type;
 
+    /// <summary>The hand does not tap, it stays for a while.</summary>
+    public bool Holds { get; init; }
+
     /// <summary>Off: nothing grows dim, and all can be touched but <see cref="LockButtonsList"/>.</summary>
     public bool Dims { get; init; } = true;
 
@@ -58,7 +61,7 @@ public sealed class Hint(string hintId, HintsEnum type, Func<Rectangle?> place)
         _loadedHintChildId = child.ID;
         Manager.Report("View_", this);
         LockButtons(true);
-        _veil = new HintVeil(HintId, place, Manager.StaysOpen, Dims);
+        _veil = new HintVeil(HintId, place, Manager.StaysOpen, Dims, Holds);
         Manager.Content.Widgets.Add(_veil);
         return true;
     }

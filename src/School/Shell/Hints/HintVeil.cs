@@ -11,6 +11,7 @@ internal sealed class HintVeil : Panel
 {
     private const float FadeSeconds = 0.5f;
     private const float TapSeconds = 1.2f;
+    private const float HoldSeconds = 3;
     private const int HandSize = 190;
 
     /// <summary>Of the hand's picture, where its finger ends, from the middle.</summary>
@@ -29,6 +30,7 @@ internal sealed class HintVeil : Panel
     private readonly Func<Rectangle?> _place;
     private readonly IReadOnlyList<Func<Rectangle?>> _staysOpen;
     private readonly bool _dims;
+    private readonly bool _holds;
     private readonly Shade _dark = new() { Fit = PictureFit.Stretch };
     private readonly Hand _hand = new()
     {
@@ -36,17 +38,33 @@ internal sealed class HintVeil : Panel
         Width = HandSize,
         Height = HandSize,
     };
+
+    /// <summary>Grows under a finger that stays.</summary>
+    private readonly Hand _glow = new()
+    {
+        Source = "halo",
+        Width = 2 * HandSize,
+        Height = 2 * HandSize,
+        Visible = false,
+    };
     private Rectangle[] _holes = [];
     private Point _size;
     private float _time;
 
     /// <param name="hintId">The hand is found as "hint-" and this, while there is something to tap.</param>
-    public HintVeil(string hintId, Func<Rectangle?> place, IReadOnlyList<Func<Rectangle?>> staysOpen, bool dims)
+    public HintVeil(
+        string hintId,
+        Func<Rectangle?> place,
+        IReadOnlyList<Func<Rectangle?>> staysOpen,
+        bool dims,
+        bool holds
+    )
     {
         _hand.Id = $"hint-{hintId}";
-        (_place, _staysOpen, _dims) = (place, staysOpen, dims);
+        (_place, _staysOpen, _dims, _holds) = (place, staysOpen, dims, holds);
         (_dark.HorizontalAlignment, _dark.VerticalAlignment) = (HorizontalAlignment.Stretch, VerticalAlignment.Stretch);
         Widgets.Add(_dark);
+        Widgets.Add(_glow);
         Widgets.Add(_hand);
         _dark.Visible = _hand.Visible = false;
         WidgetFrames.Animate(Follow);
@@ -78,22 +96,19 @@ internal sealed class HintVeil : Panel
         // a dark screen that points at nothing would hold the child fast
         var target = _place();
         _hand.Visible = target is not null;
+        _glow.Visible = _holds && target is not null;
         _dark.Visible = _dims && target is not null;
         if (target is null)
             return true;
 
         _time += seconds;
-        Surround([ToUnits(target.Value), .. _staysOpen.Select(open => open()).OfType<Rectangle>().Select(ToUnits)]);
+        Surround([
+            this.FromPixels(target.Value),
+            .. _staysOpen.Select(open => open()).OfType<Rectangle>().Select(this.FromPixels),
+        ]);
         _dark.Opacity = Math.Min(1, _time / FadeSeconds);
         Tap();
         return true;
-    }
-
-    private Rectangle ToUnits(Rectangle pixels)
-    {
-        var from = ToLocal(pixels.Location.ToVector2());
-        var to = ToLocal(new Vector2(pixels.Right, pixels.Bottom));
-        return new Rectangle(from.ToPoint(), (to - from).ToPoint());
     }
 
     private void Surround(Rectangle[] places)
@@ -143,6 +158,7 @@ internal sealed class HintVeil : Panel
         var isLow = hole.Center.Y + HandSize > _size.Y;
         var side = isLow ? -1 : 1;
         var tip = hole.Center.ToVector2() + new Vector2(0, hole.Height * 0.15f) * side;
+        (_glow.Left, _glow.Top) = ((int)tip.X - HandSize, (int)tip.Y - HandSize);
         var corner = tip - s_fingertip * side - new Vector2(HandSize / 2f);
         _hand.Rotation = isLow ? 180 : 0;
         (_hand.Left, _hand.Top) = ((int)corner.X, (int)corner.Y);
@@ -151,9 +167,18 @@ internal sealed class HintVeil : Panel
     /// <summary>Comes, presses and goes back.</summary>
     private void Tap()
     {
-        var away = MathF.Abs(MathF.Cos(_time / TapSeconds * MathF.PI));
+        var away = _holds ? Hold() : MathF.Abs(MathF.Cos(_time / TapSeconds * MathF.PI));
         _hand.Nudge = new Vector2(0, 50 * away);
         _hand.Swell = 0.9f + 0.1f * away;
+    }
+
+    /// <summary>Comes in the first part of its time, leaves in the last.</summary>
+    /// <returns>How far the hand is away, from 0 to 1.</returns>
+    private float Hold()
+    {
+        var share = _time / HoldSeconds % 1;
+        _glow.Swell = share is > 0.2f and < 0.8f ? (share - 0.2f) / 0.6f : 0.01f;
+        return share < 0.2f ? 1 - share / 0.2f : Math.Max(0, (share - 0.8f) / 0.2f);
     }
 
     /// <summary>With round corners; a square one is a circle.</summary>

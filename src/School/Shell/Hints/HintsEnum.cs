@@ -16,4 +16,7 @@ public enum HintsEnum
     PlaceItem,
     QuitRoom,
     PopBubble,
+
+    /// <summary>A finger that stays on a thing picks it up.</summary>
+    HoldItem,
 }
