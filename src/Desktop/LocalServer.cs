@@ -20,18 +20,26 @@ internal sealed partial class LocalServer : ILetters, IDisposable
         if (settings.ServerUrl.Length > 0)
             return;
 
+        StayHere = true;
         network.ServerIsHere = true;
         GoThereDirectly();
         _backend = Task.Run(() => Start(settings, options));
         api.ServerStarted = _backend;
     }
 
-    public string? TakePasswordToken(string email) =>
-        _backend is { IsCompletedSuccessfully: true, Result: { } backend }
-        && backend.Mail.LastTo(email) is { } letter
-        && TokenOfLink().Match(letter) is { Success: true } token
-            ? token.Value
-            : null;
+    public bool StayHere { get; }
+
+    public string? TakePasswordToken(string email) => Find(TokenOfLink(), email);
+
+    public async Task<bool> FollowConfirmation(string email)
+    {
+        if (Find(ConfirmationLink(), email) is not { } link)
+            return false;
+
+        using var reader = new HttpClient();
+        using var answer = await reader.GetAsync(link);
+        return answer.IsSuccessStatusCode;
+    }
 
     public void Dispose()
     {
@@ -43,6 +51,14 @@ internal sealed partial class LocalServer : ILetters, IDisposable
             })
             .Wait();
     }
+
+    /// <summary>In the last letter to this address.</summary>
+    private string? Find(Regex what, string email) =>
+        _backend is { IsCompletedSuccessfully: true, Result: { } backend }
+        && backend.Mail.LastTo(email) is { } letter
+        && what.Match(letter) is { Success: true } found
+            ? found.Value
+            : null;
 
     /// <summary>The proxy of a company or school would look for this machine's server on its own one.</summary>
     private static void GoThereDirectly()
@@ -70,6 +86,9 @@ internal sealed partial class LocalServer : ILetters, IDisposable
 
     [GeneratedRegex(@"(?<=password\?token=)\S+")]
     private static partial Regex TokenOfLink();
+
+    [GeneratedRegex(@"http\S+/personal/email\?token=\S+")]
+    private static partial Regex ConfirmationLink();
 
     internal static string SampleFolder()
     {

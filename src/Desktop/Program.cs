@@ -59,6 +59,7 @@ if (link.Length > 0 && DeepLinks.HandOver(folder, link))
 _ = Task.Run(folder.RemoveUnfinished);
 using var log = new LogOutput(folder.At("log", "program.log"));
 ProgramLog.Output = log.Write;
+ProgramLog.Forget = log.Forget;
 using var window = new ProgramWindow(
     inEditor
         ? new WindowOptions { Title = "Школа Зорвишек: панель управления", Size = new(1600, 900) }

@@ -13,7 +13,7 @@ public sealed partial class LogOutput : IDisposable
 {
     private const long LongestFile = 10_000_000;
 
-    private readonly BlockingCollection<(DateTime Time, LogKind Kind, string Text)> _lines = [];
+    private readonly BlockingCollection<(DateTime Time, LogKind Kind, string? Text)> _lines = [];
     private readonly string _path;
     private readonly Thread _thread;
 
@@ -30,6 +30,13 @@ public sealed partial class LogOutput : IDisposable
     {
         if (!_lines.IsAddingCompleted)
             _lines.Add((DateTime.Now, kind, text));
+    }
+
+    /// <summary>Empties the files, the one of the last run as well.</summary>
+    public void Forget()
+    {
+        if (!_lines.IsAddingCompleted)
+            _lines.Add((default, default, null));
     }
 
     /// <summary>Returns when the last line is written.</summary>
@@ -87,6 +94,13 @@ public sealed partial class LogOutput : IDisposable
         using var file = new StreamWriter(_path);
         foreach (var (time, kind, text) in _lines.GetConsumingEnumerable())
         {
+            if (text is null)
+            {
+                file.Flush();
+                file.BaseStream.SetLength(0);
+                File.Delete(_path + ".old");
+                continue;
+            }
             Console.Error.WriteLine(Console.IsErrorRedirected ? ToPlain(text) : ToTerminal(text));
             file.WriteLine($"{time:yyyy-MM-dd HH:mm:ss.fff} {kind} {ToPlain(text)}");
             if (_lines.Count == 0)

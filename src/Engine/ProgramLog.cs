@@ -16,5 +16,8 @@ public static class ProgramLog
     public static Action<LogKind, string> Output { get; set; } =
         (kind, text) => Console.Error.WriteLine($"{kind}: {text}");
 
+    /// <summary>Removes what has been written so far.</summary>
+    public static Action Forget { get; set; } = () => { };
+
     public static void Write(LogKind kind, string text) => Output(kind, text);
 }

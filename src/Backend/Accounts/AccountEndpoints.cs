@@ -202,9 +202,12 @@ public static class AccountEndpoints
         return Answer.Ok();
     }
 
-    private static IResult Remove(Caller caller, Database database)
+    private static IResult Remove(Caller caller, Database database, Mail mail)
     {
-        database.Write(connection => connection.Execute("DELETE FROM accounts WHERE id = @AccountId", caller));
+        var email = database.Write(connection =>
+            connection.ExecuteScalar<string>("DELETE FROM accounts WHERE id = @AccountId RETURNING email", caller)
+        );
+        mail.Forget(email ?? "");
         return Answer.Ok();
     }
 

@@ -3,6 +3,7 @@ using Microsoft.Data.Sqlite;
 using Microsoft.Xna.Framework.Input;
 using Xunit;
 using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Account;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
@@ -212,6 +213,19 @@ public sealed class ParentsAreaTests
                 Assert.True(screen.Get<UserFile>().Holds(desk.User));
 
                 desk.Server.Faults.Clear();
+                desk.Server.Faults.Add(
+                    new()
+                    {
+                        Key = (int)ApiMethodType.REMOVE_ACCOUNT,
+                        CutAfter = 1,
+                        Times = 1,
+                    }
+                );
+                var data = screen.Get<DataFolder>();
+                var room = data.At("Room", $"{desk.User.Children[0].ID}");
+                Directory.CreateDirectory(room);
+                Directory.CreateDirectory(data.At("UserDatas"));
+                File.WriteAllText(data.At("UserDatas", $"{desk.User.ID}Progress.bin.damaged"), "");
                 screen.Click("DeleteAccountButton");
                 screen.Click("_bigGreenButton");
                 screen.Until(() => screen.TryFind<TextLabel>("_titleText")?.Text == "Аккаунт удален");
@@ -219,6 +233,8 @@ public sealed class ParentsAreaTests
                 screen.Click("_greenButton");
                 screen.Until(() => screen.Run.Scenes.ActiveName == "MainMenu");
                 Assert.False(screen.Get<UserFile>().Holds(desk.User));
+                Assert.False(Directory.Exists(room));
+                Assert.Empty(Directory.GetFiles(data.At("UserDatas")));
 
                 void Refused(string title)
                 {

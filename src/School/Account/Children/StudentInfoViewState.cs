@@ -110,7 +110,9 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
         Find<TextLabel>("_statusText").Text = child.StatusName;
         Find<TextLabel>("_childBirthText").Text = $"{BirthFields.Read(child.Birthday):dd.MM.yyyy}";
         Find<TextLabel>("_starsAmountText").Text = $"{child.Stars}";
-        Find<TextLabel>("_ticketsAmountText").Text = $"{child.Tickets}";
+        Find<TextLabel>("_achivTicketsEarnedText").Text = $"{child.TicketsEarned}";
+        Find<TextLabel>("_achivTicketsSpentText").Text = $"{child.TicketsEarned - child.Tickets}";
+        Find<TextLabel>("_achivTicketsLeftText").Text = $"{child.Tickets}";
         Find<PictureBox>("AvatarImage").Source = AvatarPictures.Of(child.Avatar);
         Find<TextLabel>("_mainProgramText").Text = child.AgeGroup.GetDescription();
         SetProgramChange(child);

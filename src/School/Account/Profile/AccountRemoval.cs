@@ -9,8 +9,9 @@ namespace Zorvishek.School.Account;
 public sealed class AccountRemoval(
     SceneLife life,
     IApiLoginService loginService,
-    UsersContentLocalDataSaveLoader contentLocalData,
-    NotificationConsole notifications,
+    ICurrentCoreGetter<IUser> user,
+    AccountTraces traces,
+    SignOut signOut,
     ExitAccount exitAccount,
     ILoadWheel wheel,
     IPopUp popUp
@@ -37,8 +38,9 @@ public sealed class AccountRemoval(
             return;
         }
 
-        contentLocalData.RemoveCurrentUser();
-        notifications.CancelAllNotifications(); // nobody could switch them off any more
+        if (user.Value is { } removed)
+            traces.Remove(removed);
+        signOut.Forget(); // at once: whoever ends the program now must not hear of lessons any more
         popUp.Show(
             new("Аккаунт удален", "Выйти из приложения.")
             {

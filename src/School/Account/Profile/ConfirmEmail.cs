@@ -6,20 +6,37 @@ using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Account;
 
-/// <summary>Sends the letter that confirms the parent's address once more.</summary>
+/// <summary>Sends the letter that confirms the parent's address once more. Where none can be sent, it is not needed.</summary>
 public sealed class ConfirmEmail : WindowBase
 {
+    private readonly ICurrentCoreGetter<IUser> _user;
     private readonly ApiService _api;
     private readonly IPopUp _popUp;
     private readonly ILoadWheel _wheel;
+    private readonly ILetters? _letters;
 
-    public ConfirmEmail(SceneLife life, ApiService api, IPopUp popUp, ILoadWheel wheel)
+    public ConfirmEmail(
+        SceneLife life,
+        ICurrentCoreGetter<IUser> user,
+        ApiService api,
+        IPopUp popUp,
+        ILoadWheel wheel,
+        ILetters? letters = null
+    )
         : base(life, layout: "ConfirmEmail")
     {
+        _user = user;
         _api = api;
         _popUp = popUp;
         _wheel = wheel;
-        Find<PressButton>("SendEmailButton").Click += (_, _) => Run(Send);
+        _letters = letters;
+        var button = Find<PressButton>("SendEmailButton");
+        button.Click += (_, _) => Run(Send);
+        if (letters?.StayHere == true)
+        {
+            Find<TextLabel>("Explanation").Text = "Школа работает на этом компьютере и обойдётся без письма.";
+            button.Text = "Подтвердить";
+        }
         Find<PressButton>("CloseButton").Click += (_, _) => LeavePanel();
     }
 
@@ -30,6 +47,15 @@ public sealed class ConfirmEmail : WindowBase
         {
             var answer = await _api.SendEmailConfirmation(sceneEnded);
             answer.ThrowIfRefused();
+            if (_letters?.StayHere == true && _user.Value is { EMail: { } email } user)
+            {
+                await _letters.FollowConfirmation(email);
+                var profile = await _api.GetUser(sceneEnded);
+                profile.ThrowIfRefused();
+                user.EMailVerified = profile.Data?.EmailVerified == true;
+                LeavePanel();
+                return;
+            }
             LeavePanel();
             _popUp.Show(new("Письмо отправлено", "Откройте его и перейдите по ссылке."));
         }

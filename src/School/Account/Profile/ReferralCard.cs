@@ -1,8 +1,6 @@
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Pictures;
-using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Account;
 
@@ -10,9 +8,6 @@ namespace Zorvishek.School.Account;
 public sealed class ReferralCard : Panel
 {
     private const int QrSide = 256;
-    private const string Invitation =
-        "Привет! Нашли классное приложение - обучение деток от 2 до 7 лет, развивающие игры, много всего интересного и "
-        + "полезного. Называется Школа Зорвишек. Рекомендую попробовать. Вот ссылка: ";
 
     private readonly TextLabel _refUrlField;
     private readonly PictureBox _qrcodeField;
@@ -32,15 +27,13 @@ public sealed class ReferralCard : Panel
         Widgets.Add(layout.Root);
     }
 
-    public void Construct(HeaderViewState header, IDevice device, IClipboard clipboard, QrCodeWindow qrCode)
+    public void Construct(Invitation invitation)
     {
-        _qrCodeButton.Click += (_, _) => qrCode.Open(_qrcodeField.Picture);
+        _qrCodeButton.Click += (_, _) => invitation.ShowCode(_qrcodeField.Picture);
         _copyRefButton.Click += (_, _) =>
         {
-            clipboard.Text = _link ?? "";
             _copiedText.Visible = true;
-            header.Away(() => device.Share("Приложение Школа Зорвишек", Invitation + _link)).Unawaited();
-            Logger.Log("--- Ref url is copied.");
+            invitation.Share(_link ?? "");
         };
     }
 
@@ -50,11 +43,17 @@ public sealed class ReferralCard : Panel
             return;
 
         _link = link;
-        var hasLink = !string.IsNullOrEmpty(link);
-        _refUrlField.Text = hasLink ? link : "Нет данных";
-        _qrCodeButton.Visible = _copyRefButton.Enabled = hasLink;
+        var isHere = Uri.TryCreate(link, UriKind.Absolute, out var address) && address.IsLoopback;
+        var leadsHere = !string.IsNullOrEmpty(link) && !isHere;
+        _refUrlField.Text =
+            leadsHere ? link
+            : isHere
+                ? "Эта школа работает на вашем компьютере, и ссылка на неё открылась бы только здесь.\n\n"
+                    + "Друзья могут учиться за этим компьютером: для них можно создать ещё один аккаунт."
+            : "Нет данных";
+        _qrCodeButton.Visible = _copyRefButton.Visible = leadsHere;
         _copiedText.Visible = false;
         _qrcodeField.Picture?.Destroy();
-        _qrcodeField.Picture = hasLink ? new Picture(QrPicture.Make(link!, QrSide)) { Smooth = false } : null;
+        _qrcodeField.Picture = leadsHere ? new Picture(QrPicture.Make(link!, QrSide)) { Smooth = false } : null;
     }
 }

@@ -8,13 +8,16 @@ namespace Zorvishek.School.Account;
 public sealed class RegionPicker
 {
     private readonly UniversalInputField _field;
+    private readonly PressButton _arrow;
     private readonly Widget _list;
     private readonly ColumnPanel _items;
     private IReadOnlyList<Region> _regions = [];
+    private Desktop? _watched;
 
     public RegionPicker(UniversalInputField field, PressButton arrow, Widget list, ColumnPanel items)
     {
         _field = field;
+        _arrow = arrow;
         _list = list;
         _items = items;
         field.TextChangedByUser += () => Filter(field.Text);
@@ -37,7 +40,18 @@ public sealed class RegionPicker
 
     public void Fill(IReadOnlyList<Region> regions) => _regions = regions;
 
-    public void Close() => _list.Visible = false;
+    public void Close()
+    {
+        _list.Visible = false;
+        _watched?.TouchDown -= CloseElsewhere;
+        _watched = null;
+    }
+
+    private void CloseElsewhere(object? sender, EventArgs e)
+    {
+        if (!_list.IsTouchInside && !_arrow.IsTouchInside && !_field.IsTouchInside)
+            Close();
+    }
 
     private void Filter(string input)
     {
@@ -76,6 +90,11 @@ public sealed class RegionPicker
             };
             _items.Widgets.Add(item);
         }
-        _list.Visible = regions.Count > 0;
+        Close();
+        if (regions.Count == 0)
+            return;
+        _list.Visible = true;
+        _watched = _list.Desktop;
+        _watched?.TouchDown += CloseElsewhere;
     }
 }

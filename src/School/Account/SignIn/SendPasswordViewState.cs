@@ -48,6 +48,12 @@ public sealed class SendPasswordViewState : SignInWindow
         _emailIF.Construct(api, effects);
         _emailIF.Entered += () => Run(TryValidate);
         _recoverPasswordButton = Find<PressButton>("RecoverPassword_Button");
+        if (letters?.StayHere == true)
+        {
+            Find<TextLabel>("Explanation").Text =
+                "Школа работает на этом компьютере: новый пароль можно придумать сразу, без письма.";
+            _recoverPasswordButton.Text = "Дальше";
+        }
         _recoverPasswordButton.Click += (_, _) => Run(TryValidate);
     }
 

@@ -17,13 +17,14 @@ public sealed class SupportPopup : WindowBase
         ICurrentCoreGetter<IUser> currentUser,
         ApiService api,
         IPopUp popUp,
-        ILoadWheel wheel
+        ILoadWheel wheel,
+        ILetters? letters = null
     )
         : base(life, layout: "SupportPopup")
     {
         _currentUser = currentUser;
         _letter = Find<SupportLetter>("Letter");
-        _letter.Construct(api, popUp, wheel);
+        _letter.Construct(api, popUp, wheel, letters);
         _letter.Sending += () => Run(_ => _letter.Send(LeavePanel));
         Find<PressButton>("CloseButton").Click += (_, _) => LeavePanel();
     }

@@ -7,11 +7,18 @@ namespace Zorvishek.School.Account;
 /// <summary>A parent writes to the school. The page stays for the next letter.</summary>
 public sealed class WriteSupportViewState : ParentsPage
 {
-    public WriteSupportViewState(SceneLife life, OpenPage open, ApiService api, IPopUp popUp, ILoadWheel wheel)
+    public WriteSupportViewState(
+        SceneLife life,
+        OpenPage open,
+        ApiService api,
+        IPopUp popUp,
+        ILoadWheel wheel,
+        ILetters? letters = null
+    )
         : base(life, open, layout: "WriteSupport")
     {
         var letter = Find<SupportLetter>("Letter");
-        letter.Construct(api, popUp, wheel);
+        letter.Construct(api, popUp, wheel, letters);
         letter.Sending += () => Run(_ => letter.Send());
     }
 }

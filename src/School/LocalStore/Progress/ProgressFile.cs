@@ -40,6 +40,17 @@ public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCo
         return _written = Write(_written, progress.Copy());
     }
 
+    /// <summary>For an account that is no more.</summary>
+    public void Remove(int userId)
+    {
+        _written.Wait();
+        _progress.Remove(userId);
+        if (!Directory.Exists(folder.At("UserDatas")))
+            return;
+        foreach (var file in Directory.GetFiles(folder.At("UserDatas"), $"{userId}Progress.bin*")) // damaged ones, too
+            File.Delete(file);
+    }
+
     public void Dispose() => _written.Wait();
 
     private async Task Write(Task before, UserProgress progress)

@@ -8,6 +8,7 @@ public sealed class ProgressInstaller : Module
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<ProgressFile>().SingleInstance();
+        builder.RegisterType<AccountTraces>();
         builder.RegisterType<UnsentTickets>().SingleInstance();
         builder.RegisterType<BonusPayment>().SingleInstance();
         builder.RegisterType<ProgressUploader>().SingleInstance();

@@ -186,7 +186,18 @@ public sealed class ApiLoginService(
     public Task<SessionAnswer> SendPassword(string mail) =>
         Try(async () => (await api.SendPassword(mail)).ThrowIfRefused());
 
-    public Task<SessionAnswer> RemoveAccount() => Try(async () => (await api.RemoveAccount()).ThrowIfRefused());
+    public Task<SessionAnswer> RemoveAccount() =>
+        Try(async () =>
+        {
+            try
+            {
+                (await api.RemoveAccount()).ThrowIfRefused();
+            }
+            catch (RequestException e) when (e is { IsRepeated: true, Refusal.IsUnauthenticated: true })
+            {
+                // the first try has removed it, and only its answer was lost
+            }
+        });
 
     public void ClearSessionState()
     {

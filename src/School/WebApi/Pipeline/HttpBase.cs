@@ -51,6 +51,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
 
             var envelope = ReadEnvelope(answer);
             var failure = CreateException(answer, envelope, options);
+            failure.IsRepeated = retry > 0;
             if (retry == 0 && envelope?.IsUnauthenticated == true)
                 SessionEnded();
 

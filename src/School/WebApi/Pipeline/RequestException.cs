@@ -21,6 +21,9 @@ public sealed class RequestException(string message, Exception? cause = null) : 
     /// <summary>The server's own words; none when it was not the server's decision (no answer, a crash, a proxy).</summary>
     public BaseResponse? Refusal { get; init; }
 
+    /// <summary>There was a first try without an answer, which the server may have carried out.</summary>
+    public bool IsRepeated { get; internal set; }
+
     internal static RequestException Refused(BaseResponse answer) =>
         new($"The server refused: {answer.Reasons}") { StatusCode = 200, Refusal = answer };
 
