@@ -18,6 +18,7 @@ public sealed class ProfileForm : Panel
     private ApiService _api = null!;
     private TimeProvider _time = null!;
     private ProfileInfo? _shown;
+    private ProfileInfo? _told;
 
     public ProfileForm()
     {
@@ -34,19 +35,19 @@ public sealed class ProfileForm : Panel
             layout.Find<Widget>("DropdownTemplate"),
             layout.Find<ColumnPanel>("DropdownContent")
         );
-        _regions.Picked += () => EditEnded?.Invoke();
+        _regions.Picked += TellEdited;
         Widgets.Add(layout.Root);
 
         UniversalInputField Field(string id)
         {
             var field = layout.Find<UniversalInputField>(id);
-            field.EditEnded += () => EditEnded?.Invoke();
+            field.EditEnded += TellEdited;
             return field;
         }
     }
 
-    /// <summary>Somebody is done with a field.</summary>
-    public event Action? EditEnded;
+    /// <summary>Somebody has changed a field and is done with it.</summary>
+    public event Action? Edited;
 
     /// <summary>What the fields say.</summary>
     public ProfileInfo Profile =>
@@ -71,7 +72,7 @@ public sealed class ProfileForm : Panel
 
     public void Show(IUser user)
     {
-        var profile = _shown = user.Profile;
+        var profile = _shown = _told = user.Profile;
         (_name.Text, _surname.Text, _patro.Text) = (profile.Name, profile.Surname, profile.Patronymic);
         (_email.Text, _phone.Text, _region.Text) = (profile.EMail, profile.Phone, profile.Region);
         _email.SetUser(user);
@@ -96,17 +97,11 @@ public sealed class ProfileForm : Panel
 
     public void CloseList() => _regions.Close();
 
-    /// <summary>What the account can't do without.</summary>
-    /// <returns>None when it is all there, otherwise what to say of the field that has the caret now.</returns>
-    public string? FindMissing()
-    {
-        var (field, text) =
-            _name.Text.Length == 0 ? (_name, "Осталось указать имя!")
-            : _email.Text.Length == 0 ? (_email, "Осталось указать e-mail!")
-            : default;
-        field?.Select();
-        return text;
-    }
+    /// <summary>What the account can't do without: the field, and what to say of it. None when it is all there.</summary>
+    public (UniversalInputField Field, string Text)? FindMissing() =>
+        _name.Text.Length == 0 ? (_name, "Осталось указать имя!")
+        : _email.Text.Length == 0 ? (_email, "Осталось указать e-mail!")
+        : null;
 
     /// <summary>Asks the server about every field. A wrong phone number is dropped and holds up nothing else.</summary>
     /// <returns>Whether the rest may be saved; the fields say why not.</returns>
@@ -119,5 +114,13 @@ public sealed class ProfileForm : Panel
         if (!valid[^1])
             _phone.Text = "";
         return true;
+    }
+
+    private void TellEdited()
+    {
+        if (Profile == _told)
+            return; // a message that takes the caret away is no edit
+        _told = Profile;
+        Edited?.Invoke();
     }
 }

@@ -36,9 +36,9 @@ public sealed class ProfileSaving(AutoLogInService autoLogIn, IPopUp popUp)
     {
         if (form.Profile == user.Profile)
             return true;
-        if (form.FindMissing() is { } missing)
+        if (form.FindMissing() is var (field, text))
         {
-            popUp.Show(new("Изменение данных", missing));
+            popUp.Show(new("Изменение данных", text) { OnButton = field.Select, OnClose = field.Select });
             return false;
         }
 

@@ -40,7 +40,7 @@ public sealed class ProfileViewState : ParentsPage
         _confirmEmail = confirmEmail;
         _form = Find<ProfileForm>("Form");
         _form.Construct(api, effects, time);
-        _form.EditEnded += () => Save().Unawaited();
+        _form.Edited += () => Save().Unawaited();
         _referral = Find<ReferralCard>("Referral");
         _referral.Construct(invitation);
         saving.Told += text => Find<TextLabel>("SavingText").Text = text;
