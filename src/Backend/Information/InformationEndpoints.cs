@@ -80,7 +80,11 @@ public static class InformationEndpoints
             connection.Execute(
                 """
                 INSERT INTO letters (account_id, subject, message, category, sent_at)
-                VALUES (@AccountId, @subject, @message, @category, @now)
+                SELECT @AccountId, @subject, @message, @category, @now
+                WHERE NOT EXISTS ( -- sent again because the answer was lost
+                    SELECT 1 FROM (SELECT * FROM letters WHERE account_id = @AccountId ORDER BY id DESC LIMIT 1)
+                    WHERE subject = @subject AND message = @message AND category = @category
+                )
                 """,
                 new
                 {

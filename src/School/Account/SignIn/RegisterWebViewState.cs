@@ -10,7 +10,6 @@ namespace Zorvishek.School.Account;
 /// <summary>A new account. Its first child comes next.</summary>
 public sealed class RegisterWebViewState : SignInWindow
 {
-    private readonly RussianEmailRule _emailRule;
     private readonly Registration _registration;
     private readonly FullscreenVideoPopup _video;
     private readonly ILoadWheel _wheel;
@@ -29,7 +28,6 @@ public sealed class RegisterWebViewState : SignInWindow
         SceneLife life,
         SignInLand land,
         ApiService api,
-        RussianEmailRule emailRule,
         IChannelUI_Effects effects,
         Registration registration,
         FullscreenVideoPopup video,
@@ -44,7 +42,6 @@ public sealed class RegisterWebViewState : SignInWindow
     )
         : base(life, land, layout: "Register")
     {
-        _emailRule = emailRule;
         _registration = registration;
         _video = video;
         _wheel = wheel;
@@ -112,7 +109,7 @@ public sealed class RegisterWebViewState : SignInWindow
             _popUp.ShowNoNetwork();
         else if (!valid)
             return; // the fields say why
-        else if (!await _emailRule.Allows(_emailIF.Text, sceneEnded))
+        else if (!await _registration.Allows(_emailIF.Text, sceneEnded))
             _emailIF.InitError(RussianEmailRule.RussianEmailError);
         else if (_passwordIF.Text != _confirmPasswordIF.Text)
         {

@@ -23,9 +23,7 @@ public sealed class AccountTraces(
             foreach (var child in user.Children)
             {
                 videos.TryRemoveProgress(child.ID);
-                var room = folder.At("Room", child.ID.ToString(CultureInfo.InvariantCulture));
-                if (Directory.Exists(room))
-                    Directory.Delete(room, recursive: true);
+                RemoveRoom(child.ID.ToString(CultureInfo.InvariantCulture));
             }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -33,5 +31,17 @@ public sealed class AccountTraces(
             Logger.LogException(e);
         }
         ProgramLog.Forget(); // it has their names
+    }
+
+    /// <summary>Its folder, and what is noted of it beside.</summary>
+    private void RemoveRoom(string childId)
+    {
+        var rooms = new DirectoryInfo(folder.At("Room"));
+        if (!rooms.Exists)
+            return;
+        foreach (var file in rooms.GetFiles(childId + ".*"))
+            file.Delete();
+        foreach (var room in rooms.GetDirectories(childId))
+            room.Delete(recursive: true);
     }
 }

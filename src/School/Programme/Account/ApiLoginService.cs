@@ -150,13 +150,20 @@ public sealed class ApiLoginService(
     public Task<SessionAnswer> LogOut() =>
         Try(async () =>
         {
+            var (token, leaving) = (AuthToken, api.Logout());
+            AuthToken = ""; // who is leaving need not hear that the session has ended
             try
             {
-                (await api.Logout()).ThrowIfRefused();
+                (await leaving).ThrowIfRefused();
             }
             catch (RequestException e) when (e.Refusal?.IsUnauthenticated == true)
             {
                 // it has ended already, perhaps by a first try whose answer was lost
+            }
+            catch
+            {
+                AuthToken = token;
+                throw;
             }
             ClearSessionState();
         });
