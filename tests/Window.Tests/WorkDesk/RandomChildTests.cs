@@ -23,8 +23,10 @@ public sealed class RandomChildTests
         "TakeAwardButton",
     ];
 
-    [Fact]
-    public Task WhateverAChildDoesSomeButtonLeadsOn() =>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public Task WhateverAChildDoesSomeButtonLeadsOn(bool hints) =>
         PlayedDesk.Play(
             (screen, desk) =>
             {
@@ -48,7 +50,8 @@ public sealed class RandomChildTests
                         );
                     }
                 }
-            }
+            },
+            hints
         );
 
     private sealed class RandomChild(ScreenDriver screen, PlayedDesk desk, Random random)
@@ -57,7 +60,7 @@ public sealed class RandomChildTests
 
         public void Enter(string? door)
         {
-            if (door is null || !screen.Shows(door))
+            if (door is null || !screen.CanClick(door))
                 return;
             Do($"enter {door}", () => screen.Click(door));
             screen.Step(seconds: 3);

@@ -15,6 +15,8 @@ namespace Zorvishek.School.WorkDesk;
 /// </summary>
 public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
 {
+    private const float LookSeconds = 1;
+
     private readonly SwipeScreens _swipeScreens;
     private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
     private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
@@ -138,7 +140,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         if (before is not null && _rabbitStop is not null && before != _rabbitStop && stops.Contains(before))
             news.Add(_rabbitStop.FetchRabbit(from: before));
         if (news.Exists(shown => !shown.IsCompleted))
-            _news = Task.WhenAll([_news, .. news]);
+            _news = ShowNews(Task.WhenAll(news), stops[0]);
     }
 
     public void GoToRabbitWeekHandler()
@@ -218,6 +220,13 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         _swipeScreens.ShowObjects();
         _hasNews = true;
         OnRoadSet?.Invoke();
+    }
+
+    /// <summary>Also when all stands still, a child looks at it for a moment.</summary>
+    private static async Task ShowNews(Task shown, StopNode stop)
+    {
+        await shown;
+        await stop.Wait(LookSeconds);
     }
 
     private void ActivateRabbitWeekButton(int weekNum) =>
