@@ -26,6 +26,7 @@ public sealed class LockedByProgressPopup : WindowBase
         _lessonsRoadView = lessonsRoadView;
         _additionalLessonsRoad = additionalLessonsRoad;
         _dictor = dictor;
+        LeaveOnAppPause = true;
         Find<PressButton>("Move_To_CurrentLesson_Button").Click += (_, _) => OpenCurrentLesson();
         Find<PressButton>("_closeButton").Click += (_, _) => LeavePanel();
     }

@@ -24,9 +24,11 @@ public sealed class HintTests
                 screen.Click(ScreenDriver.PlaceOf(desk.Stop(2)));
                 screen.Step(seconds: 1);
                 Assert.False(lessonWindow.IsContentActive);
+                Assert.True(screen.CanClick("ChangeChildButton") && screen.CanClick("MainButton")); // the sound
                 desk.OpenLesson(0);
 
                 desk.Pass(() => screen.Shows("hint-OpenGame"));
+                Assert.True(screen.CanClick("BackButton"));
                 Assert.False(screen.Shows("hint-OpenLesson"));
                 desk.TapGame(0);
                 desk.WaitForGame(0);
@@ -38,6 +40,11 @@ public sealed class HintTests
                 Assert.False(screen.Shows("hint-OpenGame"));
 
                 screen.Click("BackButton");
+                while (lessonWindow.IsContentActive || screen.Run.Scenes.All[0].Get<LessonsRoadView>().ShowsNews)
+                {
+                    Assert.False(screen.Shows("hint-OpenRoom")); // the first star is seen before
+                    screen.Step();
+                }
                 desk.Pass(() => screen.Shows("hint-OpenRoom"));
 
                 Return(second);

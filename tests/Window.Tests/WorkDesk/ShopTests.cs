@@ -49,6 +49,7 @@ public sealed class ShopTests
                 desk.User.CurrentChild!.ShowHints = true;
                 screen.Step(seconds: 0.5);
                 Assert.True(screen.Shows("hint-OpenStore"));
+                Assert.True(screen.CanClick("ExitButton")); // a hint never locks the way back
                 Choose(desk, "furniture", "bed_1");
                 screen.Click("BuyItemButton");
                 screen.Step(seconds: 0.5);

@@ -15,6 +15,7 @@ public sealed class LockedGamePopup : WindowBase
         : base(life, layout: "LockedGame")
     {
         _dictor = dictor;
+        LeaveOnAppPause = true;
         Find<PressButton>("ConfirmButton").Click += (_, _) =>
         {
             LeavePanel();

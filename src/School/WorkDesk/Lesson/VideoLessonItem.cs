@@ -16,6 +16,7 @@ public sealed class VideoLessonItem
 
     /// <summary>The height of the dark band with the film's name.</summary>
     private const int Band = 92;
+    private const int Aside = 110;
 
     private readonly SceneLife _life;
     private readonly ApiService _api;
@@ -83,10 +84,7 @@ public sealed class VideoLessonItem
     {
         _previewImage.Picture?.Destroy();
         _previewImage.Picture = picture;
-        // a single thing would lose its head; it stands beside the button and above the band
-        var isThing = picture is not null && picture.Width <= picture.Height * 1.2f;
-        _previewImage.Fit = isThing ? PictureFit.Whole : PictureFit.Cover;
-        _previewImage.Margin = isThing ? new Thickness(0, 16, 230, Band + 8) : new Thickness(0);
+        PlaceBesideButton(picture is not null && picture.Width <= picture.Height * 1.2f);
     }
 
     public void SetWatched(bool watched) => _watchedObject.Visible = watched;
@@ -120,7 +118,16 @@ public sealed class VideoLessonItem
         _previewImage.Picture?.Destroy();
         _previewImage.Picture = null;
         _playObject.Visible = false;
+        PlaceBesideButton(false);
         ShowPlace(0);
+    }
+
+    /// <summary>A single thing would lose its head behind the button and its feet behind the band.</summary>
+    private void PlaceBesideButton(bool isThing)
+    {
+        _previewImage.Fit = isThing ? PictureFit.Whole : PictureFit.Cover;
+        _previewImage.Margin = isThing ? new Thickness(0, 16, 2 * Aside, Band + 8) : new Thickness(0);
+        _playObject.Left = isThing ? Aside : 0;
     }
 
     private void OnVideoStoppedOrPaused(float videoSliderValue)
