@@ -220,6 +220,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
         (_row.Visible, _dayViewPanel.Visible) = (false, true);
         (_halo.Visible, _tickets.Visible, _boxBack.Visible) = (false, false, false);
         ThrowLid(0);
+        _box.Scale = Vector2.One;
         var ground = _boxBack.Top;
 
         await Move(_box, 0.58f, t => (_box.Top, _box.Opacity) = (ground - (int)(70 * (1 - t)), t));

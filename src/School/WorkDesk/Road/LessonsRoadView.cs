@@ -140,7 +140,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         if (before is not null && _rabbitStop is not null && before != _rabbitStop && stops.Contains(before))
             news.Add(_rabbitStop.FetchRabbit(from: before));
         if (news.Exists(shown => !shown.IsCompleted))
-            _news = ShowNews(Task.WhenAll(news), stops[0]);
+            _news = LookAt(Task.WhenAll(news), stops[0]);
     }
 
     public void GoToRabbitWeekHandler()
@@ -223,9 +223,9 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
     }
 
     /// <summary>Also when all stands still, a child looks at it for a moment.</summary>
-    private static async Task ShowNews(Task shown, StopNode stop)
+    private static async Task LookAt(Task news, StopNode stop)
     {
-        await shown;
+        await news;
         await stop.Wait(LookSeconds);
     }
 
