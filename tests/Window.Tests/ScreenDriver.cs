@@ -231,6 +231,9 @@ public sealed class ScreenDriver
     public bool CanClick(string id) =>
         TryFind<Widget>(id) is { } widget && IsSeen(widget) && IsOnTop(widget, MiddleOf(widget));
 
+    /// <inheritdoc cref="CanClick(string)"/>
+    public bool CanReach(Widget widget) => IsSeen(widget) && IsOnTop(widget, MiddleOf(widget));
+
     /// <summary>Where a widget would be clicked, covered or not.</summary>
     public Point MiddleOf(string id) => MiddleOf(Find<Widget>(id));
 

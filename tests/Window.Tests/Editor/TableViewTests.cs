@@ -103,9 +103,9 @@ public sealed class TableViewTests(EditorSchool school) : EditorVisit(school)
 
     [Theory]
     [InlineData("ёж #1 50%.png", null)]
-    [InlineData("text.png", "These bytes are no picture")]
-    [InlineData("huge.png", "20000 x 20000 is too large")]
-    [InlineData("gone.png", "Could not find file")]
+    [InlineData("text.png", "Файл повреждён")]
+    [InlineData("huge.png", "20000 x 20000 слишком велика")]
+    [InlineData("gone.png", "Такого файла нет")]
     public void APictureIsLoadedByItsPath(string name, string? problem) =>
         Visit(screen =>
         {

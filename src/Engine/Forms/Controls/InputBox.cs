@@ -26,7 +26,8 @@ public class InputBox : TextBox
         ClipToBounds = false; // rounding would shave off the border; the text is clipped below
         ValueChanging += (_, change) =>
         {
-            _caretBefore = CursorPosition;
+            if (CursorPosition > 0)
+                _caretBefore = CursorPosition;
             if (MaxLength > 0 && change.NewValue?.Length > MaxLength)
                 change.NewValue = change.NewValue[..MaxLength];
             if (Accepts is { } accepts && change.NewValue is { } text)
@@ -36,7 +37,11 @@ public class InputBox : TextBox
         {
             // a text that is rewritten while it is typed keeps the caret
             if (IsKeyboardFocused && CursorPosition == 0)
-                PutCaret(Math.Min(_caretBefore, Text?.Length ?? 0), select: false);
+            {
+                Caret(this) = Math.Min(_caretBefore, Text.Length);
+                SetSelectStart(this, CursorPosition);
+                SetSelectEnd(this, CursorPosition);
+            }
             ShowCaret();
         };
         CursorPositionChanged += (_, _) => ShowCaret();
@@ -55,6 +60,8 @@ public class InputBox : TextBox
         get => base.Text ?? "";
         set
         {
+            _caretBefore = CursorPosition;
+            Caret(this) = 0; // else the toolkit lays out the whole window, even while it is being laid out
             base.Text = string.IsNullOrEmpty(value) ? null : value;
             if (base.Text is null && !IsKeyboardFocused)
                 HintText = HintText; // the toolkit looks for an empty text only now
@@ -93,6 +100,17 @@ public class InputBox : TextBox
             return;
         desktop.FocusedKeyboardWidget = null;
         Entered?.Invoke(this, EventArgs.Empty);
+    }
+
+    /// <summary>Who comes by the Tab key finds the text selected: what is typed takes its place.</summary>
+    public override void OnGotKeyboardFocus()
+    {
+        base.OnGotKeyboardFocus();
+        if (Desktop?.IsKeyDown(Keys.Tab) != true)
+            return;
+        SelectAll();
+        Caret(this) = Text.Length;
+        ShowCaret();
     }
 
     public override void OnLostKeyboardFocus()
@@ -220,6 +238,9 @@ public class InputBox : TextBox
         var most = Math.Max(0, Letters(this).Size.X - room);
         scrolling = new Point(Math.Clamp(Math.Clamp(scrolling.X, place - room, place), 0, most), 0);
     }
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_cursorIndex")]
+    private static extern ref int Caret(TextBox box);
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_richTextLayout")]
     private static extern ref RichTextLayout Letters(TextBox box);

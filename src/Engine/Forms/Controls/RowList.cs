@@ -10,6 +10,8 @@ public sealed class RowList : ScrollBox
     private readonly Panel _all = new() { VerticalAlignment = VerticalAlignment.Top };
     private readonly Dictionary<int, Widget> _rows = [];
     private readonly Stack<Widget> _spare = [];
+    private bool _isFilling;
+    private bool _isOld;
 
     public RowList()
     {
@@ -61,7 +63,29 @@ public sealed class RowList : ScrollBox
         base.InternalArrange();
     }
 
+    /// <summary>What happens while rows are filled may ask for others: they wait until these are done.</summary>
     private void Follow()
+    {
+        _isOld = true;
+        if (_isFilling)
+            return;
+
+        _isFilling = true;
+        try
+        {
+            while (_isOld)
+            {
+                _isOld = false;
+                FillSeen();
+            }
+        }
+        finally
+        {
+            _isFilling = false;
+        }
+    }
+
+    private void FillSeen()
     {
         var top = ScrollPosition.Y / RowHeight;
         var bottom = (ScrollPosition.Y + ActualBounds.Height + RowHeight - 1) / RowHeight;

@@ -9,6 +9,9 @@ internal abstract class CellView
 {
     public abstract void UpdateView(object? value);
 
+    /// <summary>The row is about to show another record. Until then nothing that is done here concerns any.</summary>
+    public virtual void Forget() { }
+
     public static CellView Of(Widget widget) =>
         widget switch
         {
@@ -55,6 +58,8 @@ internal abstract class CellView
             button.Click += (_, _) => _data?.BtnAction?.Invoke();
         }
 
+        public override void Forget() => _data = null;
+
         public override void UpdateView(object? value)
         {
             _data = value as ButtonData;
@@ -76,10 +81,13 @@ internal abstract class CellView
             field.EditEnded += (_, _) => _data?.FieldAction?.Invoke(field.Text);
         }
 
+        public override void Forget() => _data = null;
+
         public override void UpdateView(object? value)
         {
-            _data = value as InputFieldData;
-            _field.Text = _data?.FieldText ?? "";
+            var data = value as InputFieldData;
+            _field.Text = data?.FieldText ?? "";
+            _data = data;
         }
     }
 
@@ -93,6 +101,8 @@ internal abstract class CellView
             _toggle = toggle;
             toggle.Click += (_, _) => _data?.FieldAction?.Invoke(toggle.IsChecked);
         }
+
+        public override void Forget() => _data = null;
 
         public override void UpdateView(object? value)
         {

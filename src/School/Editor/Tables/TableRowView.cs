@@ -56,6 +56,8 @@ internal sealed class TableRowView : PressButton
     {
         Index = index;
         LetGo(); // a press that has begun meant another record
+        foreach (var (_, view) in _cells)
+            view.Forget();
         var cell = table.FilteredIntCells[index];
         foreach (var (column, view) in _cells)
             view.UpdateView(table.GetValue(column, cell));
