@@ -13,7 +13,7 @@ public sealed class PictureLoader(HttpClient http)
     {
         try
         {
-            return await Fetch(link, cancel);
+            return await Task.Run(async () => Ready(Pixels.Decode(await Read(link, cancel))), cancel);
         }
         catch (Exception e) when (!cancel.IsCancellationRequested)
         {
@@ -24,9 +24,9 @@ public sealed class PictureLoader(HttpClient http)
     /// <summary>For who must know why there is no picture.</summary>
     /// <exception cref="HttpRequestException">The request failed.</exception>
     /// <exception cref="IOException">The file cannot be read.</exception>
-    /// <exception cref="InvalidDataException">There are bytes, but they are no picture.</exception>
+    /// <exception cref="InvalidDataException">There are bytes, but they are no picture, or a damaged one.</exception>
     public Task<Picture> Fetch(string link, CancellationToken cancel = default) =>
-        Task.Run(async () => new Picture(Pixels.Decode(await Read(link, cancel))).Prepare(), cancel);
+        Task.Run(async () => Ready(Pixels.DecodeWhole(await Read(link, cancel))), cancel);
 
     /// <summary>Reads a small picture of the program's own at once, with the same placeholder.</summary>
     public static Picture LoadNow(string path)
@@ -40,6 +40,8 @@ public sealed class PictureLoader(HttpClient http)
             return Missing(path, e);
         }
     }
+
+    private static Picture Ready(Pixels pixels) => new Picture(pixels).Prepare();
 
     private Task<byte[]> Read(string link, CancellationToken cancel) =>
         !Uri.TryCreate(link, UriKind.Absolute, out var address) ? File.ReadAllBytesAsync(link, cancel)

@@ -18,6 +18,9 @@ namespace Zorvishek.Engine.Pictures;
 /// </summary>
 public sealed class Pixels
 {
+    /// <summary>Under this key a refusal's data hold the size of a picture that is too large.</summary>
+    public const string TooLarge = "Size";
+
     /// <summary>The longest side that every graphics card takes.</summary>
     public const int MaxSide = 8192;
 
@@ -67,7 +70,10 @@ public sealed class Pixels
             if (SixLabors.ImageSharp.Image.Identify(file) is not { } info)
                 throw new InvalidDataException("These bytes are no picture.");
             if (info.Width > MaxSide || info.Height > MaxSide || info.Width * info.Height > MostPixels)
-                throw new InvalidDataException($"A picture of {info.Width} x {info.Height} is too large.");
+                throw new InvalidDataException($"A picture of {info.Width} x {info.Height} is too large.")
+                {
+                    Data = { [TooLarge] = new Point(info.Width, info.Height) },
+                };
 
             using var image = SixLabors.ImageSharp.Image.Load<Rgba32>(s_formats, file);
             image.Mutate(i => i.AutoOrient());
@@ -88,6 +94,13 @@ public sealed class Pixels
             throw new InvalidDataException($"These bytes are no picture: {e.Message}", e);
         }
     }
+
+    /// <summary>For a file that will be kept: one that is cut short or damaged is refused, though much of it may be seen.</summary>
+    /// <inheritdoc cref="Decode"/>
+    public static Pixels DecodeWhole(byte[] file, int longestSide = MaxSide) =>
+        JpegFile.IsBroken(file)
+            ? throw new InvalidDataException("The picture is cut short or damaged.")
+            : Decode(file, longestSide);
 
     public byte[] EncodePng()
     {

@@ -59,6 +59,20 @@ public sealed class PictureTests
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000_000);
     }
 
+    /// <summary>A decoder shows half of it, and grey.</summary>
+    [Fact]
+    public void ADamagedPhotoIsNotKept()
+    {
+        using var photo = new Image<Rgba32>(300, 200, new Rgba32(200, 90, 30));
+        using var stream = new MemoryStream();
+        photo.SaveAsJpeg(stream);
+        var file = stream.ToArray();
+
+        Assert.Equal(300, Pixels.DecodeWhole(file).Width);
+        Assert.Equal(300, Pixels.DecodeWhole([.. file, 0, 0]).Width); // cameras add notes
+        Assert.Throws<InvalidDataException>(() => Pixels.DecodeWhole(file[..^40]));
+    }
+
     [Fact]
     public void AFileThatWasCutOffIsNoPicture()
     {
