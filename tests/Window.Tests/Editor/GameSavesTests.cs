@@ -39,24 +39,47 @@ public sealed class GameSavesTests(EditorSchool school) : EditorVisit(school)
             var editor = screen.Get<IMiniGameEditor>();
             var game = editor.Create(GameType.Game4);
             game.Description = "Найди пары";
-            Wait(editor.Save(game));
+            Wait(screen, editor.Save(game));
             game.Description = "Выброшено";
             var saved = 0;
             editor.Saved += _ => saved++;
 
-            Wait(editor.Renumber(game.ID, "0.1.5.12.3"));
+            Wait(screen, editor.Renumber(game.ID, "0.1.5.12.3"));
             var stored = screen.Get<ApiGameRepository>().GetGame(game.ID);
-            Wait(stored);
+            Wait(screen, stored);
             Assert.Equal(
                 ("Найди пары", "0.1.5.12.3", 0),
                 (stored.Result?.Description, stored.Result?.GameCodeID, saved)
             );
+        });
 
-            void Wait(Task work)
-            {
-                screen.Until(() => work.IsCompleted);
-                work.GetAwaiter().GetResult();
-            }
+    [Theory]
+    [InlineData(ApiMethodType.GAME_DATA_UPDATE)]
+    [InlineData(ApiMethodType.GAMES_UPDATE)]
+    public void ChildrenMeetNothingOfARefusedSave(ApiMethodType refused) =>
+        Visit(screen =>
+        {
+            SignIn(screen);
+            var editor = screen.Get<IMiniGameEditor>();
+            var game = editor.Create(GameType.Game4);
+            game.Description = "Найди пары";
+            Wait(screen, editor.Save(game));
+
+            game.Description = "Отказано";
+            Server.Faults.Add(
+                new()
+                {
+                    Key = (int)refused,
+                    Status = 500,
+                    Times = 2, // the client asks twice
+                }
+            );
+            var saving = editor.Save(game);
+            screen.Until(() => saving.IsCompleted);
+            Assert.IsType<RequestException>(saving.Exception?.InnerException);
+            var stored = screen.Get<ApiGameRepository>().GetGame(game.ID);
+            Wait(screen, stored);
+            Assert.Equal("Найди пары", stored.Result?.Description);
         });
 
     [Fact]
@@ -84,4 +107,10 @@ public sealed class GameSavesTests(EditorSchool school) : EditorVisit(school)
             screen.Until(() => again.IsCompleted);
             Assert.Equal("Второе название", Server.RequestLog.Of((int)ApiMethodType.GAMES_UPDATE)[^1].Fields["title"]);
         });
+
+    private static void Wait(ScreenDriver screen, Task work)
+    {
+        screen.Until(() => work.IsCompleted);
+        work.GetAwaiter().GetResult();
+    }
 }

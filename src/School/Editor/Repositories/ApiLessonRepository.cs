@@ -58,8 +58,12 @@ public sealed class ApiLessonRepository(RegisteredRecords registered, RecordServ
         Create(new LessonRequestData(lesson, group, week, placeInWeek, IsPublished: false, courseId));
 
     /// <param name="before">The lesson as the server has it.</param>
-    public Task Update(LessonRequestData lesson, Lesson before) =>
-        registered.Update((Lesson)lesson.Item, MetaTags(lesson), server => server.LessonsUpdate(lesson), before);
+    public async Task Update(LessonRequestData lesson, Lesson before) =>
+        await registered.Update(
+            await registered.Write((Lesson)lesson.Item, MetaTags(lesson)),
+            server => server.LessonsUpdate(lesson),
+            await registered.Write(before, MetaTags(lesson))
+        );
 
     /// <summary>Takes the lesson off the list; its record stays.</summary>
     public async Task DeleteAdditionalLesson(int id) => (await api.LessonsDelete(id)).ThrowIfRefused();

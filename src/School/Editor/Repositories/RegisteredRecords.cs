@@ -1,4 +1,5 @@
 using Zorvishek.Records;
+using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
@@ -14,7 +15,7 @@ public sealed class RegisteredRecords(ApiService api, RecordCodec codec)
     )
     {
         var blank = record.ID;
-        var stored = await api.GameDataAdd(await Request(record, metaTags));
+        var stored = await api.GameDataAdd(await Write(record, metaTags));
         record.ID = stored?.Id ?? throw RequestException.Unreadable();
         try
         {
@@ -29,24 +30,39 @@ public sealed class RegisteredRecords(ApiService api, RecordCodec codec)
 
     /// <param name="before">Put back when only the list refuses the record: what is said to have failed must not show.</param>
     public async Task Update(
-        ContentData record,
-        IReadOnlyList<string> metaTags,
+        GameDataRequestData record,
         Func<ApiService, Task<BaseResponse?>> register,
-        ContentData? before = null
+        GameDataRequestData? before
     )
     {
-        (await api.GameDataUpdate(await Request(record, metaTags))).ThrowIfRefused();
+        (await api.GameDataUpdate(record)).ThrowIfRefused();
         try
         {
             (await register(api)).ThrowIfRefused();
         }
         catch when (before is not null)
         {
-            await api.GameDataUpdate(await Request(before, metaTags));
+            await PutBack(before);
             throw;
         }
     }
 
-    private Task<GameDataRequestData> Request(ContentData record, IReadOnlyList<string> metaTags) =>
+    private async Task PutBack(GameDataRequestData before)
+    {
+        try
+        {
+            (await api.GameDataUpdate(before)).ThrowIfRefused();
+        }
+        catch (RequestException failure)
+        {
+            Logger.LogError($"Record {before.ID} stays half saved: {failure.Message}");
+            throw new StaffException(
+                "Сервер сохранил только часть, и вернуть прежнее не удалось. Сохраните ещё раз, чтобы дети не увидели половину."
+            );
+        }
+    }
+
+    /// <summary>As it is sent, so that it can be sent again however it changes meanwhile. Made on a worker.</summary>
+    public Task<GameDataRequestData> Write(ContentData record, IReadOnlyList<string> metaTags) =>
         Task.Run(() => GameDataRequestData.Of(record, codec, tags: [], metaTags));
 }
