@@ -1,12 +1,11 @@
+using System.Collections.ObjectModel;
+using Myra.Attributes;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 
 namespace Zorvishek.School.Editor;
 
-/// <summary>
-/// A part of a long form. Its head folds away what stands below; what is shown and hidden by itself needs a panel around
-/// it.
-/// </summary>
+/// <summary>A part of a long form. Its head folds away what stands below.</summary>
 public sealed class FoldGroup : ColumnPanel
 {
     private readonly PictureBox _arrow = new()
@@ -17,6 +16,7 @@ public sealed class FoldGroup : ColumnPanel
         Color = Palette.Ink,
         VerticalAlignment = VerticalAlignment.Center,
     };
+    private readonly ColumnPanel _body = new() { Spacing = 12 };
     private readonly TextLabel _title = new() { VerticalAlignment = VerticalAlignment.Center };
     private readonly TextLabel _count = new("staff-number")
     {
@@ -35,15 +35,15 @@ public sealed class FoldGroup : ColumnPanel
         content.Widgets.Add(_count);
         Head = new PressButton("staff-group") { HorizontalAlignment = HorizontalAlignment.Stretch, Content = content };
         Head.Click += (_, _) => IsFolded = !IsFolded;
-        Widgets.Add(Head);
-        Widgets.CollectionChanged += (_, _) =>
-        {
-            if (IsFolded)
-                Fold();
-        };
+        base.Widgets.Add(Head);
+        base.Widgets.Add(_body);
     }
 
     public PressButton Head { get; }
+
+    /// <summary>What stands below the head. Each is shown or hidden by its own lights, folded or not.</summary>
+    [Content]
+    public new ObservableCollection<Widget> Widgets => _body.Widgets;
 
     public string? Title
     {
@@ -64,14 +64,8 @@ public sealed class FoldGroup : ColumnPanel
         set
         {
             field = value;
-            Fold();
+            _arrow.Source = value ? "icon-next" : "icon-down";
+            _body.Visible = !value;
         }
-    }
-
-    private void Fold()
-    {
-        _arrow.Source = IsFolded ? "icon-next" : "icon-down";
-        foreach (var part in Widgets)
-            part.Visible = part == Head || !IsFolded;
     }
 }

@@ -12,9 +12,8 @@ public sealed class Game5EditorView : MiniGameEditorView<BuildConstruct>
     private const float FirstPlace = -300;
     private const float Step = 50;
 
-    private readonly FormRows<PictureField> _elements;
+    private readonly CountedPictures _elements;
     private readonly FoldGroup _parts;
-    private readonly TextFieldView _count;
     private readonly PictureField _background;
     private readonly TextFieldView _snapSize;
     private readonly TextFieldView _scale;
@@ -26,8 +25,7 @@ public sealed class Game5EditorView : MiniGameEditorView<BuildConstruct>
         : base(page, GameType.Game5, "Game5Editor")
     {
         _parts = Find<FoldGroup>("_parts");
-        _elements = new(Find<FlowPanel>("_items"), () => new PictureField { Width = 104, FaceHeight = 92 });
-        _count = Find<TextFieldView>("_count");
+        _elements = Find<CountedPictures>("_pictures");
         _background = Find<PictureField>("_figureBackground");
         _snapSize = Find<TextFieldView>("_snapSize");
         _scale = Find<TextFieldView>("_scale");
@@ -35,8 +33,7 @@ public sealed class Game5EditorView : MiniGameEditorView<BuildConstruct>
         _snapToBack = Find<CheckButton>("_snapToBack");
         _takeExample = Find<PressButton>("TakeExampleButton");
 
-        _count.TextInput.TakeWholeNumbers(SetCount);
-        Find<PressButton>("AddItemButton").Click += (_, _) => SetCount(Game.Elements.Count + 1);
+        _elements.CountChanged += SetCount;
         _background.OnClick = () => PickPicture(picture => Game.Background = picture);
         _background.OnRemove = () => Edit(() => Game.Background = new());
         _snapSize.TextInput.TakeNumbers(() => Game.SnappingRange, range => Edit(() => Game.SnappingRange = range));
@@ -60,6 +57,11 @@ public sealed class Game5EditorView : MiniGameEditorView<BuildConstruct>
         RefreshItems();
     }
 
+    public override GameProblem? Validate() =>
+        Game.Elements is [] || Game.Elements.Exists(picture => picture is not { IsBlank: false })
+            ? new("Детали", "Для того чтобы сохранить игру, нужно добавить картинку для каждой детали!", _parts.Head)
+            : null;
+
     public override void OnExampleToggleChanged(bool isOn) => _takeExample.Visible = isOn;
 
     protected override void RefreshItems()
@@ -67,29 +69,18 @@ public sealed class Game5EditorView : MiniGameEditorView<BuildConstruct>
         _background.Show(Game.Background);
         _elements.Show(
             Game.Elements,
-            (field, picture, place) =>
-            {
-                field.Show(picture);
-                field.OnClick = () => PickPicture(chosen => Game.Elements[place] = chosen);
-                field.OnRemove = () =>
-                    Edit(() =>
-                    {
-                        Game.Elements.RemoveAt(place);
-                        FitPlaces();
-                    });
-            }
+            place => PickPicture(chosen => Game.Elements[place] = chosen),
+            place =>
+                Edit(() =>
+                {
+                    Game.Elements.RemoveAt(place);
+                    FitPlaces();
+                })
         );
         _parts.Count = $"{Game.Elements.Count}";
-        _count.TextInput.Text = $"{Game.Elements.Count}";
     }
 
-    private void SetCount(int count)
-    {
-        if (count == Game.Elements.Count)
-        {
-            _count.TextInput.Text = $"{count}";
-            return;
-        }
+    private void SetCount(int count) =>
         Edit(() =>
         {
             if (count < Game.Elements.Count)
@@ -98,7 +89,6 @@ public sealed class Game5EditorView : MiniGameEditorView<BuildConstruct>
                 Game.Elements.Add(new());
             FitPlaces();
         });
-    }
 
     /// <summary>Parts and places belong together by their order.</summary>
     private void FitPlaces()

@@ -1,5 +1,4 @@
 using Zorvishek.Engine;
-using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.School.Core;
 using Zorvishek.School.MiniGames;
@@ -9,12 +8,9 @@ namespace Zorvishek.School.Editor;
 /// <summary>Finding pairs: a picture for each pair, and the back of all cards.</summary>
 public sealed class Game10EditorView : MiniGameEditorView<Memory>, IDisposable
 {
-    private const int MaxItems = 32;
-
     private readonly Picture _usualBack = PictureLoader.LoadNow(Assets.At("pictures", "card-back.png"));
-    private readonly FormRows<PictureField> _pictures;
+    private readonly CountedPictures _pictures;
     private readonly FoldGroup _cards;
-    private readonly TextFieldView _count;
     private readonly TextFieldView _gap;
     private readonly Vector2FieldView _indent;
     private readonly PictureField _backSide;
@@ -23,15 +19,13 @@ public sealed class Game10EditorView : MiniGameEditorView<Memory>, IDisposable
         : base(page, GameType.Game10, "Game10Editor")
     {
         _cards = Find<FoldGroup>("_cards");
-        _count = Find<TextFieldView>("_count");
         _gap = Find<TextFieldView>("_gap");
         _indent = Find<Vector2FieldView>("_indent");
         _backSide = Find<PictureField>("_backSide");
         _backSide.Fallback = _usualBack;
-        _pictures = new(Find<FlowPanel>("_items"), () => new PictureField { Width = 92, FaceHeight = 80 });
+        _pictures = Find<CountedPictures>("_pictures");
 
-        _count.TextInput.TakeWholeNumbers(SetCount);
-        Find<PressButton>("AddItemButton").Click += (_, _) => SetCount(Game.Pictures.Count + 1);
+        _pictures.CountChanged += SetCount;
         _gap.TextInput.TakeWholeNumbers(gap =>
         {
             if (gap != Game.GapSize)
@@ -54,7 +48,10 @@ public sealed class Game10EditorView : MiniGameEditorView<Memory>, IDisposable
     }
 
     public override GameProblem? Validate() =>
-        Game.CheckAlpha() ? null : new("Прозрачный фон", "Нельзя добавлять рубашку с прозрачным фоном", _backSide);
+        !Game.CheckAlpha() ? new("Прозрачный фон", "Нельзя добавлять рубашку с прозрачным фоном", _backSide)
+        : Game.Pictures is [] || Game.Pictures.Exists(picture => picture.IsBlank)
+            ? new("Пары", "Для того чтобы сохранить игру, нужно добавить картинку для каждой пары!", _cards.Head)
+        : null;
 
     public void Dispose() => _usualBack.Destroy();
 
@@ -63,25 +60,13 @@ public sealed class Game10EditorView : MiniGameEditorView<Memory>, IDisposable
         _backSide.Show(Game.BackSideCard);
         _pictures.Show(
             Game.Pictures,
-            (field, picture, place) =>
-            {
-                field.Show(picture);
-                field.OnClick = () => PickPicture(chosen => Game.Pictures[place] = chosen);
-                field.OnRemove = () => Edit(() => Game.Pictures.RemoveAt(place));
-            }
+            place => PickPicture(chosen => Game.Pictures[place] = chosen),
+            place => Edit(() => Game.Pictures.RemoveAt(place))
         );
-        _cards.Count = $"{Game.Pictures.Count}/{MaxItems}";
-        _count.TextInput.Text = $"{Game.Pictures.Count}";
+        _cards.Count = $"{Game.Pictures.Count}/{_pictures.Most}";
     }
 
-    private void SetCount(int count)
-    {
-        count = Math.Min(count, MaxItems);
-        if (count == Game.Pictures.Count)
-        {
-            _count.TextInput.Text = $"{count}";
-            return;
-        }
+    private void SetCount(int count) =>
         Edit(() =>
         {
             if (count < Game.Pictures.Count)
@@ -89,5 +74,4 @@ public sealed class Game10EditorView : MiniGameEditorView<Memory>, IDisposable
             while (Game.Pictures.Count < count)
                 Game.Pictures.Add(new());
         });
-    }
 }

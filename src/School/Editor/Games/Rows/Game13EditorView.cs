@@ -1,5 +1,4 @@
 using Myra.Graphics2D.UI;
-using Zorvishek.Engine.Forms;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.MiniGames;
@@ -9,11 +8,8 @@ namespace Zorvishek.School.Editor;
 /// <summary>Rows to put together: words, rows and cards. The game lays its row out by itself.</summary>
 public class Game13EditorView : MiniGameEditorView<CollectWord>
 {
-    private const int MaxCount = 10;
-
-    private readonly FormRows<PictureField> _items;
+    private readonly CountedPictures _pictures;
     private readonly FoldGroup _row;
-    private readonly TextFieldView _count;
     private readonly TextFieldView _distance;
     private readonly Vector2FieldView _indent;
     private readonly PictureField _targetPlace;
@@ -26,15 +22,13 @@ public class Game13EditorView : MiniGameEditorView<CollectWord>
         : base(page, type, "RowEditor")
     {
         _row = Find<FoldGroup>("_row");
-        _items = new(Find<FlowPanel>("_items"), () => new PictureField { Width = 104, FaceHeight = 92 });
-        _count = Find<TextFieldView>("_count");
+        _pictures = Find<CountedPictures>("_pictures");
         _distance = Find<TextFieldView>("_distance");
         _indent = Find<Vector2FieldView>("_indent");
         _targetPlace = Find<PictureField>("_targetPlace");
         _allowWrongPlace = Find<CheckButton>("_allowWrongPlace");
 
-        _count.TextInput.TakeWholeNumbers(SetCount);
-        Find<PressButton>("AddItemButton").Click += (_, _) => SetCount(Game.ItemCount + 1);
+        _pictures.CountChanged += count => Change(() => Game.ItemCount = count);
         _distance.TextInput.TakeNumbers(() => Game.distance, distance => Edit(() => Game.distance = distance));
         _indent.XInput.TakeNumbers(() => Indent.X, x => Edit(() => Indent.X = x));
         _indent.YInput.TakeNumbers(() => Indent.Y, y => Edit(() => Indent.Y = y));
@@ -45,15 +39,27 @@ public class Game13EditorView : MiniGameEditorView<CollectWord>
 
     private Vector2store Indent => Game.indent ??= new(0, 0);
 
+    protected override void Unpack() => Game.BoxesFromStore();
+
     public override void InitializeUI()
     {
-        Game.BoxesFromStore();
         _distance.TextInput.ShowNumber(Game.distance);
         _indent.XInput.ShowNumber(Indent.X);
         _indent.YInput.ShowNumber(Indent.Y);
         _allowWrongPlace.IsChecked = Game.AllowWrongPlace;
         RefreshItems();
     }
+
+    public override GameProblem? Validate() =>
+        Game.ItemCount == 0
+            ? new("Ряд картинок", "Для того чтобы сохранить игру, нужно добавить в ряд картинки!", _row.Head)
+        : Game.Boxes.Skip(1).Any(box => box.Items is not [{ IsBlank: false }, ..])
+            ? new(
+                "Ряд картинок",
+                "Для того чтобы сохранить игру, нужно добавить картинку на каждое место ряда: одно или несколько пусты!",
+                _row.Head
+            )
+        : null;
 
     /// <summary>The game has read its boxes from the record anew.</summary>
     public override void OnSceneWasLoaded() => RefreshItems();
@@ -67,22 +73,21 @@ public class Game13EditorView : MiniGameEditorView<CollectWord>
 
     protected override void RefreshItems()
     {
-        _items.Show(
-            Game.Boxes.Skip(1),
-            (field, box, place) =>
+        _pictures.Show(
+            [.. Game.Boxes.Skip(1).Select(box => box.Items.FirstOrDefault())],
+            place =>
             {
-                field.Show(box.Items.FirstOrDefault());
-                field.OnClick = () => Pickers.PickPicture(picture => Change(() => box.Items = [picture]));
-                field.OnRemove = () =>
-                    Change(() =>
-                    {
-                        Game.Boxes.RemoveAt(place + 1);
-                        Game.SetPlaceCount(Game.ItemCount);
-                    });
-            }
+                var box = Game.Boxes[place + 1];
+                Pickers.PickPicture(picture => Change(() => box.Items = [picture]));
+            },
+            place =>
+                Change(() =>
+                {
+                    Game.Boxes.RemoveAt(place + 1);
+                    Game.SetPlaceCount(Game.ItemCount);
+                })
         );
-        _row.Count = $"{Game.ItemCount}/{MaxCount}";
-        _count.TextInput.Text = $"{Game.ItemCount}";
+        _row.Count = $"{Game.ItemCount}/{_pictures.Most}";
         _targetPlace.Show(Game.TargetPlaceTexture);
     }
 
@@ -94,15 +99,6 @@ public class Game13EditorView : MiniGameEditorView<CollectWord>
             Game.ItemSize = null; // of the first picture, which may be another one now
             Game.BoxesToStore();
         });
-
-    private void SetCount(int count)
-    {
-        count = Math.Min(count, MaxCount);
-        if (count == Game.ItemCount)
-            _count.TextInput.Text = $"{count}";
-        else
-            Change(() => Game.ItemCount = count);
-    }
 
     private void SetTargetPlace(TextureData picture) =>
         Change(() =>
