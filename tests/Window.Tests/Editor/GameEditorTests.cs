@@ -3,6 +3,7 @@ using Microsoft.Xna.Framework.Input;
 using Myra.Graphics2D.UI;
 using Xunit;
 using Zorvishek.Engine.Forms;
+using Zorvishek.Records;
 using Zorvishek.School;
 using Zorvishek.School.Core;
 using Zorvishek.School.Editor;
@@ -25,7 +26,7 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
         {
             SignIn(screen);
             Open(screen, $"{Choice}: новая");
-            Fill(screen, "_title", "Кто даёт молоко");
+            Fill(screen, "_description", "Кто даёт молоко?");
             screen.Click("ChooseHintButton");
             Choose(screen, Find<SoundBrowserView>(screen));
             foreach (var name in (string[])["лиса", "корова"])
@@ -45,7 +46,10 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
             stored = (ChooseRightItems)Stored(screen, game.ID);
         });
 
-        Assert.Equal(("Кто даёт молоко", 2, 5), (stored!.Title, stored.CongratulationsPause, stored.TicketsToAchieve));
+        Assert.Equal(
+            (Choice, "Кто даёт молоко?", 2, 5),
+            (stored!.Title, stored.Description, stored.CongratulationsPause, stored.TicketsToAchieve)
+        );
         Assert.Equal([stored.ItemsData[1]!.ID], stored.CorrectIDs);
         PlayedGame.Run(
             stored,
@@ -209,7 +213,96 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
                 screen.Click("AddItemButton");
             }
             Assert.False(screen.Find<PressButton>("AddItemButton").Enabled);
-            Assert.Equal(8, game.CountOfTwains);
+            Assert.Equal((8, 8), (game.TopItemsData.Count, game.BottomItemsData.Count));
+            Assert.Equal([first, last], game.TopItemsData[..2]);
+            Assert.All(
+                game.TopItemsData.Zip(game.BottomItemsData),
+                pair => Assert.Equal(pair.First.ItemTwainID, pair.Second.ItemTwainID)
+            );
+
+            Leave(screen, "CancelButton");
+            screen.Until(() => screen.Shows($"{Lines}: новая"));
+            screen.Click($"{Lines}: новая");
+            screen.Until(() => Find<GamePreview>(screen).Bridge is not null);
+            screen.Click("AddItemButton"); // the first of all
+            Assert.Equal(1, ((DrawLine)Edited(screen)).CountOfTwains);
+        });
+
+    /// <summary>The pictures that a new letter begins with are in no library yet.</summary>
+    [Fact]
+    public void ANewLetterIsStoredAsItIsShown() =>
+        Visit(screen =>
+        {
+            SignIn(screen);
+            Open(screen, "Раскрась букву: новая");
+            var other = Stored(screen, StoredGame(screen));
+            var game = (PaintLetter)Edited(screen);
+            (game.SoundHint, game.PreviewTexture) = (other.SoundHint, other.PreviewTexture);
+            screen.Click("SaveButton");
+            screen.Until(() => game.ID > 0 && !screen.Shows(nameof(SavingVeil)));
+
+            var stored = (PaintLetter)Stored(screen, game.ID);
+            Assert.All(
+                [
+                    (game.CorrectImage, stored.CorrectImage),
+                    (game.MaskImage, stored.MaskImage),
+                    (game.BorderImage, stored.BorderImage),
+                ],
+                ((TextureData? Shown, TextureData? Stored) picture) =>
+                    Assert.Equal(picture.Shown!.Texture!.Pixels.Data, picture.Stored!.Texture!.Pixels.Data)
+            );
+        });
+
+    [Fact]
+    public void NobodyIsGivenAGameThatCanNotBeWon() =>
+        Visit(screen =>
+        {
+            SignIn(screen);
+            var kinds = Find<GameTypesGridView>(screen);
+            var found = new List<string>();
+            foreach (var type in Enum.GetValues<GameType>().Where(type => kinds.GetEditorView(type) is not null))
+            {
+                var game = Stored(screen, StoredGame(screen, type));
+                Assert.Null(kinds.GetEditorView(type)!.FindFlaw(game)); // the sample's own can be
+                if (Spoil(game))
+                    found.Add($"{type}: {kinds.GetEditorView(type)!.FindFlaw(game)?.Text}");
+            }
+            Assert.Equal(
+                [
+                    "Game4: Для того чтобы сохранить игру, нужно отметить хотя бы одну картинку верной!",
+                    "Game6: Для того чтобы сохранить игру, нужно добавить описание!",
+                    "Game11: Строке «Раз» не задано время: она не загорится.",
+                    "Game13: Для того чтобы сохранить игру, нужно добавить картинку на каждое место ряда: одно или несколько пусты!",
+                    "Game14: Для того чтобы сохранить игру, нужно добавить картинку каждому шару: без неё он не взлетит!",
+                ],
+                found
+            );
+
+            static bool Spoil(MiniGame game)
+            {
+                switch (game)
+                {
+                    case ChooseRightItems choice:
+                        choice.CorrectIDs.Clear();
+                        return true;
+                    case DrawLine lines:
+                        lines.Description = new MiniGame().Description;
+                        return true;
+                    case Karaoke song:
+                        song.KarNodes.Add(new() { text = "Раз" });
+                        return true;
+                    case Balloons balloons:
+                        balloons.textureBalloons![0] = new();
+                        return true;
+                    case CollectWord and not RestoreRow:
+                        var row = (CollectWord)game;
+                        row.ItemCount++;
+                        row.BoxesToStore();
+                        return true;
+                    default:
+                        return false;
+                }
+            }
         });
 
     [Fact]
@@ -316,12 +409,12 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
     private static Point PlaceOf(Widget widget) =>
         widget.ToGlobal(new Point(widget.Bounds.Width / 2, widget.Bounds.Height / 2));
 
-    private int StoredGame(ScreenDriver screen)
+    private static int StoredGame(ScreenDriver screen, GameType type = GameType.Game4)
     {
         var found = Find<ApiService>(screen)
             .SearchGameDataByTags(
                 [],
-                [.. MiniGame.MetaTags, "Game4"],
+                [.. MiniGame.MetaTags, $"{type}"],
                 true,
                 false,
                 TestContext.Current.CancellationToken

@@ -9,6 +9,8 @@ namespace Zorvishek.School.Editor;
 /// <summary>The part of the form that all games share. What staff enter stands in the game at once.</summary>
 public sealed class CommonGameFields
 {
+    private static readonly string s_noTask = new MiniGame(0).Description;
+
     private readonly GamePickers _pickers;
     private readonly NewGameDefaults _defaults;
     private readonly IChannelDictor _dictor;
@@ -52,7 +54,7 @@ public sealed class CommonGameFields
         _exampleVideo = _layout.Find<TextFieldView>("_exampleVideo");
         _exampleImage = _layout.Find<PictureField>("_exampleImage");
 
-        _title.TextInput.EditEnded += (_, _) => Change(game => game.Title = _title.TextInput.Text);
+        _title.TextInput.Enabled = false; // it is always its kind's
         _description.TextInput.EditEnded += (_, _) => Change(game => game.Description = _description.TextInput.Text);
         _descriptionColor.Click += (_, _) =>
             _pickers.PickColor(
@@ -93,7 +95,7 @@ public sealed class CommonGameFields
             game.CongratulationsPause = _defaults.CongratulationTime;
         if (game.TicketsToAchieve == 0)
             game.TicketsToAchieve = _defaults.TicketsWin;
-        (_title.TextInput.Text, _title.Error) = (game.Title, "");
+        _title.TextInput.Text = game.Title;
         (_description.TextInput.Text, _description.Error) = (game.Description, "");
         _descriptionColor.Show(game.DescriptionColorData);
         _pause.TextInput.Text = $"{game.CongratulationsPause}";
@@ -134,8 +136,8 @@ public sealed class CommonGameFields
     {
         if (string.IsNullOrEmpty(_game.Title))
             return Missing("Название игры", "название", _title);
-        if (string.IsNullOrEmpty(_game.Description))
-            return Missing("Описание игры", "описание", _description);
+        if (FindNoTask(_game) is { } noTask)
+            return noTask with { Field = _description };
         if (_game.TicketsToAchieve == 0)
             return Missing("Билетики", "количество билетиков за победу", _tickets);
         if (_game.SoundHint is not { IsBlank: false })
@@ -152,6 +154,12 @@ public sealed class CommonGameFields
         static GameProblem Missing(string title, string what, Widget field) =>
             new(title, $"Для того чтобы сохранить игру, нужно добавить {what}!", field);
     }
+
+    /// <summary>A new game's task says only that a task belongs there.</summary>
+    public static GameProblem? FindNoTask(MiniGame game) =>
+        string.IsNullOrWhiteSpace(game.Description) || game.Description == s_noTask
+            ? new("Описание игры", "Для того чтобы сохранить игру, нужно добавить описание!")
+            : null;
 
     public bool IsExampleMissing() =>
         _game.ExampleImage is not { IsBlank: false } && string.IsNullOrWhiteSpace(_game.ExampleVideoLink);

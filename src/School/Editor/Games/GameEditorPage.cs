@@ -92,6 +92,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
     internal CommonGameFields Fields { get; }
     internal GamePreview Preview { get; }
     internal GamePickers Pickers { get; }
+    internal ContentDataRepository Repository => _repository;
 
     public void Open(MiniGameEditorView editor)
     {
@@ -100,6 +101,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
         Logger.Log($"[GameDataEditor] {game.GetType().Name} with title {game.Title} with id = {game.ID}");
         _transfer = _services.Header.SetCurrent(game.Title, Open, Close);
         _transfer.RequestAction = () => _saving.MayLeave(editor);
+        _transfer.SaveAction = () => Run(_ => Save());
         Uncover();
         _own.Widgets.Clear();
         _own.Widgets.Add(editor.Content);

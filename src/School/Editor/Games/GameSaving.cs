@@ -7,7 +7,13 @@ namespace Zorvishek.School.Editor;
 /// Stores the game that is open, and asks before it is left. While a save runs, form and preview rest under a veil; the
 /// way out stays free.
 /// </summary>
-public sealed class GameSaving(PageServices services, IMiniGameEditor games, SavingVeil veil, Clock clock)
+public sealed class GameSaving(
+    PageServices services,
+    HeaderPath path,
+    IMiniGameEditor games,
+    SavingVeil veil,
+    Clock clock
+)
 {
     private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(5);
 
@@ -27,13 +33,7 @@ public sealed class GameSaving(PageServices services, IMiniGameEditor games, Sav
     {
         IsThrownAway = false;
         if (_saving is { IsCompleted: false } running)
-        {
-            if (!await WantsToBreakOff("Идет сохранение", "Прервать?", running))
-                return false;
-            IsThrownAway = !running.IsCompleted;
-            BreakOff();
-            return true;
-        }
+            return await BreaksOff(running);
 
         switch (await services.SaveRequest.Open("Редактор игр"))
         {
@@ -50,14 +50,32 @@ public sealed class GameSaving(PageServices services, IMiniGameEditor games, Sav
     {
         var saving = Save(editor);
         using var end = new CancellationTokenSource();
-        while (await Task.WhenAny(saving, Task.Delay(s_patience, clock, end.Token)) != saving)
+        var patience = Task.Delay(s_patience, clock, end.Token);
+        while (await Task.WhenAny(saving, patience, path.Hurried) is var first && first != saving)
         {
+            if (first != patience)
+            {
+                if (await BreaksOff(saving))
+                    return true;
+                continue;
+            }
             var text = $"Сохранение длится более {s_patience.TotalMinutes:0} минут \nПрервать?";
             if (await WantsToBreakOff("Сохранение игры", text, saving))
                 BreakOff();
+            patience = Task.Delay(s_patience, clock, end.Token);
         }
         end.Cancel();
         return await saving;
+    }
+
+    /// <returns>Whether staff leave the game without waiting for its save.</returns>
+    private async Task<bool> BreaksOff(Task<bool> saving)
+    {
+        if (!await WantsToBreakOff("Идет сохранение", "Прервать?", saving))
+            return false;
+        IsThrownAway = !saving.IsCompleted;
+        BreakOff();
+        return true;
     }
 
     /// <summary>The question goes when the save has ended meanwhile.</summary>
@@ -96,6 +114,7 @@ public sealed class GameSaving(PageServices services, IMiniGameEditor games, Sav
             failed = "Сохранение игры прервано. Ошибка:";
             Logger.Log("START SAVING");
             await games.Save(editor.Edited);
+            services.Notices.Tell("Сохранено");
         }
         catch (Exception failure) when (failure is SaveRejectedException or OperationCanceledException)
         {

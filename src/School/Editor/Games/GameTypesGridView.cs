@@ -35,7 +35,7 @@ public sealed class GameTypesGridView
         // whoever comes back from the new game wants its lesson, not the choice again
         _header.SetCurrent("Редактор игр", openAction: () => _header.GoBack(1), closeAction: Cancel);
         _grid.Show(
-            Cells(),
+            [.. Cells()],
             cell =>
             {
                 Cancel();
@@ -51,6 +51,6 @@ public sealed class GameTypesGridView
         if (_kinds.SavedGame is not null)
             yield return new("Вставить сохраненную игру", GameType.Blank);
         foreach (var kind in _kinds.games.Where(k => k.MiniGameType != GameType.Blank).OrderBy(k => k.MiniGameType))
-            yield return new($"{kind.Title}\n{kind.MiniGameType}", kind.MiniGameType);
+            yield return new($"{kind.Title}\n{kind.MiniGameType}", kind.MiniGameType, kind.PreviewTexture);
     }
 }

@@ -10,4 +10,7 @@ public interface IMiniGameEditorView
 
     /// <summary>Goes to the page. It works on this very record; a new game has no id yet.</summary>
     void Open(MiniGame game);
+
+    /// <summary>Why no child could win a stored game, or what it still lacks. Not while a game is open.</summary>
+    GameProblem? FindFlaw(MiniGame stored);
 }

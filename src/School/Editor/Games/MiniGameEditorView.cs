@@ -45,8 +45,19 @@ public abstract class MiniGameEditorView : IMiniGameEditorView
     public void Open(MiniGame game)
     {
         Edited = game;
+        Unpack();
         _page.Open(this);
     }
+
+    public GameProblem? FindFlaw(MiniGame stored)
+    {
+        Edited = stored;
+        Unpack();
+        return Validate() ?? FindUnfinished() ?? CommonGameFields.FindNoTask(stored);
+    }
+
+    /// <summary>Some records keep what is edited in another form.</summary>
+    protected virtual void Unpack() { }
 
     /// <summary>Fills the game's own fields when it is opened.</summary>
     public abstract void InitializeUI();
@@ -69,6 +80,9 @@ public abstract class MiniGameEditorView : IMiniGameEditorView
 
     /// <summary>What the game's own fields still lack. It is asked before the common ones.</summary>
     public virtual GameProblem? Validate() => null;
+
+    /// <summary>What may wait until children are to see the game.</summary>
+    public virtual GameProblem? FindUnfinished() => null;
 
     public virtual bool IsExampleIncorect() => _page.Fields.IsExampleMissing();
 
@@ -94,6 +108,18 @@ public abstract class MiniGameEditorView : IMiniGameEditorView
         change();
         RefreshItems();
         _page.Preview.Refresh();
+    }
+
+    /// <summary>Stores the pictures that a new game was made with: the library doesn't have them yet.</summary>
+    protected async Task StoreSamples(IEnumerable<TextureData?> pictures)
+    {
+        foreach (var picture in pictures)
+        {
+            if (picture is not { IsBlank: true, data.Length: > 0 })
+                continue;
+            picture.tags = [$"{MenuGameType}"];
+            await _page.Repository.Create(picture);
+        }
     }
 
     /// <summary>The preview begins anew with the record as it is now.</summary>

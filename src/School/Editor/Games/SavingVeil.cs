@@ -35,6 +35,8 @@ public sealed class SavingVeil : IDisposable
     private void Begin()
     {
         _layout.Root.Visible = true;
+        if (_layer.Desktop is { } desktop)
+            desktop.FocusedKeyboardWidget = null; // nobody types below it
         var wheel = _layout.Find<PictureBox>("_wheel");
         WidgetFrames.Animate(seconds =>
         {

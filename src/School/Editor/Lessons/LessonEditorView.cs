@@ -79,7 +79,12 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         _gameDataList.OnEdit += slot => Run(_ => Edit(slot));
         _gameDataList.OnRemove += slot => RemoveGame(Data!.Games[slot]);
         _publishedToggle.Click += (_, _) => Run(_ => Publish());
-        _gameDataList.OnCopy += slot => kinds.SavedGame = new MiniGame(Data!.Games[slot].Id);
+        _gameDataList.OnCopy += slot =>
+        {
+            var game = Data!.Games[slot];
+            kinds.SavedGame = new MiniGame(game.Id);
+            services.Notices.Tell($"Скопировано: {game.Title}");
+        };
         gameEditor.Saved += game =>
         {
             if (_edited is { } edited && edited.Game == game)
@@ -106,11 +111,9 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         Data = lesson;
         ParseData(lesson);
         _transfer = _services.Header.SetCurrent(lesson.Title, Open, Cancel);
-        _transfer.RequestAction = async () =>
-        {
-            await lesson.Settle(); // a game may have been put into it just now
-            return await MayLeave();
-        };
+        // a game may have been put into it just now
+        _transfer.RequestAction = async () => !await _services.Wait.Ends(lesson.Settle()) || await MayLeave();
+        _transfer.SaveAction = SaveByHand;
         Open();
     }
 
@@ -147,12 +150,13 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
             ? "Для того чтобы сохранить урок, нужно добавить описание!"
         : null;
 
-    protected override async Task Store()
+    protected override async Task<LessonEditor> Store(LessonEditor record)
     {
-        Data!.Text = Typed();
-        var renumbering = RecalculateGamesCodeID(Data);
-        await Data.SaveLesson();
+        record.Text = Typed();
+        var renumbering = RecalculateGamesCodeID(record);
+        await record.SaveLesson();
         await renumbering;
+        return record;
     }
 
     /// <summary>A film doesn't go on behind another page.</summary>
@@ -182,13 +186,40 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
     private async Task Publish()
     {
         var lesson = Data!;
-        if (!lesson.IsAdditional || !_publishedToggle.IsChecked)
+        if (!_publishedToggle.IsChecked)
             return;
-        var isSure = await _services.SaveRequest.AskToPublish("Вы публикуете урок, вы уверены?");
+        var isFit = await AreGamesFit(lesson);
+        if (isFit && lesson.IsAdditional && Data == lesson)
+            isFit = await _services.SaveRequest.AskToPublish(
+                "Вы публикуете урок, вы уверены?",
+                "Дети увидят его, когда вы сохраните. Скрыть или удалить его потом будет нельзя."
+            );
         if (Data != lesson)
             return;
-        _publishedToggle.IsChecked = isSure;
+        _publishedToggle.IsChecked = isFit;
         AllowChanges(lesson);
+    }
+
+    /// <summary>No child shall meet a game that nobody can win. Staff are told of the first one.</summary>
+    private async Task<bool> AreGamesFit(LessonEditor lesson)
+    {
+        using var turning = _wheel.ShowLoadWheel();
+        foreach (var (slot, listed) in lesson.Games.Index())
+        {
+            if (await Reload(listed.Id) is not { } game)
+                return false;
+            await game.PreparePictures();
+            var flaw = _gamesGrid.GetEditorView(game.GameType)?.FindFlaw(game);
+            game.ClearMemory(forceClear: true);
+            if (flaw is null)
+                continue;
+            _services.SaveRequest.ShowWarning(
+                "Публикация",
+                $"Игра {slot + 1}, «{game.Title}», не готова.\n{flaw.Text}"
+            );
+            return false;
+        }
+        return true;
     }
 
     protected override void Remove()
@@ -305,7 +336,8 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         using var turning = _wheel.ShowLoadWheel();
         try
         {
-            return await _repository.GetGame(id) ?? throw new FileNotFoundException("Такой игры больше нет.");
+            return await _repository.GetGame(id)
+                ?? throw new StaffException("Такой игры больше нет. Замените её другой.");
         }
         catch (Exception failure)
         {

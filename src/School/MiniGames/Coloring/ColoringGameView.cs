@@ -117,7 +117,9 @@ public sealed class ColoringGameView : MiniGameView
             );
         _sheet.Show(below: null, above: outlines);
         Show(_maskExampleImage, outlines);
-        Show(_coloredMaskExampleImage, _coloring.ColoredMaskImage?.Texture);
+        // without a sample of its own the child sees the picture painted right
+        var right = _coloring.IsNeedCheckWin ? _coloring.CorrectImage?.Texture : null;
+        Show(_coloredMaskExampleImage, _coloring.ColoredMaskImage?.Texture ?? right);
 
         static void Show(PictureNode image, Picture? picture)
         {

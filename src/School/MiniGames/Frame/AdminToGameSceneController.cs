@@ -52,6 +52,9 @@ public sealed class AdminToGameSceneController : IAdminToGameSceneController, ID
 
     public event Action? RefreshUIAction;
     public event Action? RefreshHeaderAction;
+
+    /// <summary>A picture of the game is about to be taken.</summary>
+    public event Action? Picturing;
     public event Action<bool>? OnSetEditMode;
     public event Action<CustomCommands, object?, Action<bool>?>? OnCustomCommand;
 
@@ -121,6 +124,7 @@ public sealed class AdminToGameSceneController : IAdminToGameSceneController, ID
 
     private async Task CreatePreview(Action<Picture> onCommandComplete, CancellationToken sceneEnded)
     {
+        Picturing?.Invoke();
         WidgetFrames.Redraw();
         await _frames.EndOfFrame(sceneEnded);
         Logger.Log("CreatePreview");

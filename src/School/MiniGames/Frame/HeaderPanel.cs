@@ -151,6 +151,9 @@ public sealed class HeaderPanel : IDisposable
         SetBackground(background);
     }
 
+    /// <summary>Without a word: nobody has closed it.</summary>
+    public void HideExample() => _examplePanel.IsActive = false;
+
     public void SetTitle(string? title)
     {
         _title.Text = title;

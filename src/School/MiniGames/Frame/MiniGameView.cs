@@ -51,6 +51,7 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
     {
         Bridge.RefreshUIAction += StartGame;
         Bridge.RefreshHeaderAction += RefreshUI;
+        Bridge.Picturing += Header.HideExample;
         // the game outlives its screen, so each of these is taken back
         _miniGame.OnReset += StartGame;
         _miniGame.Ended += OnGameEnded;
@@ -74,6 +75,7 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
     {
         Bridge.RefreshUIAction -= StartGame;
         Bridge.RefreshHeaderAction -= RefreshUI;
+        Bridge.Picturing -= Header.HideExample;
         _miniGame.OnReset -= StartGame;
         _miniGame.Ended -= OnGameEnded;
         _miniGame.Exiting -= Header.Leave;

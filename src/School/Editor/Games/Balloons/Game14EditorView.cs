@@ -36,21 +36,28 @@ public sealed class Game14EditorView : MiniGameEditorView<Balloons>
         );
     }
 
+    protected override void Unpack() => Game.LoadFromTextureDataForLoad();
+
     public override void InitializeUI()
     {
-        Game.LoadFromTextureDataForLoad();
         _showNumbers.ForEach(show => show());
         RefreshItems();
     }
 
     public override GameProblem? Validate() =>
-        Game.HaveRightBalloon()
-            ? null
-            : new(
+        !Game.HaveRightBalloon()
+            ? new(
                 "Колличество верных шаров",
                 "Для того чтобы сохранить игру, нужно что бы хотябы 1 шар был верным!",
                 _balloons.Head
-            );
+            )
+        : Game.balloons.Exists(balloon => balloon.texture is not { IsBlank: false })
+            ? new(
+                "Картинки шаров",
+                "Для того чтобы сохранить игру, нужно добавить картинку каждому шару: без неё он не взлетит!",
+                _balloons.Head
+            )
+        : null;
 
     protected override void RefreshItems()
     {

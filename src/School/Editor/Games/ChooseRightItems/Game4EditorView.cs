@@ -60,7 +60,12 @@ public sealed class Game4EditorView : MiniGameEditorView<ChooseRightItems>
                 "Для того чтобы сохранить игру, нужно добавить картинки ко всем созданным карточкам!",
                 _cardsGroup.Head
             )
-            : null;
+        : Game.ItemsData.Exists(picture => Game.CorrectIDs.Contains(picture!.ID)) ? null
+        : new(
+            "Верные картинки",
+            "Для того чтобы сохранить игру, нужно отметить хотя бы одну картинку верной!",
+            _cardsGroup.Head
+        );
 
     protected override void RefreshItems()
     {

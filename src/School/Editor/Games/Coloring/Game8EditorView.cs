@@ -93,11 +93,15 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
 
     public override bool HasOwnExample => true;
 
+    protected override void Unpack()
+    {
+        Game.MaskImage ??= new();
+        _painted = Game.CorrectImage ?? new();
+    }
+
     public override void InitializeUI()
     {
         _latestMask++; // what is still being made belongs to another game
-        Game.MaskImage ??= new();
-        _painted = Game.CorrectImage ?? new();
         _paintedBefore = _painted.ID;
         _useColoredMask.IsChecked = HasPicture(Game.ColoredMaskImage);
         _file.Reset();
@@ -133,6 +137,8 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
             game.tags.Add(Game8Tag);
         game.CorrectImage = IsJudged ? _painted : null;
         var pictures = new List<Task> { Store(game.MaskImage!, "MaskImage") };
+        if (HasPicture(game.ColoredMaskImage))
+            pictures.Add(Store(game.ColoredMaskImage!, "ColoredMaskImage"));
         if (game.CorrectImage is not null)
             pictures.Add(Store(game.CorrectImage, "CorrectImage"));
         await Task.WhenAll(pictures);
@@ -271,7 +277,7 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
 
     private Mask ProcessFile(string path)
     {
-        var picture = Pixels.Decode(File.ReadAllBytes(path), LongestSide);
+        var picture = Pixels.DecodeWhole(File.ReadAllBytes(path), LongestSide);
         var outlines = _imageProcessor.ProcessTexture(picture, out var background);
         var record = new TextureData { tags = [Game8Tag], Texture = new Picture(outlines) };
         return new(record, ColoringAdminImage.GenerateCantDrawPoints(outlines, background));
@@ -299,7 +305,7 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
         catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
         {
             if (number == _latestMask)
-                _services.SaveError.Show("Картинка не загрузилась:", failure.Message);
+                _services.SaveError.Show("Картинка не загрузилась:", failure);
         }
     }
 
@@ -311,6 +317,9 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
         {
             (Game.MaskImage, Game.CantDrawPoints) = (mask, cantDrawPoints);
             Game.CorrectImage = _painted = new(); // it belonged to the mask before
+            if (Game.ColoredMaskImage is { IsBlank: true })
+                Game.ColoredMaskImage = new(); // so did the sample of a new game
+            _useColoredMask.IsChecked = HasPicture(Game.ColoredMaskImage);
             Game.CheckAreas.Clear();
         });
         if (wasMissing)
@@ -325,6 +334,7 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
         _painted = new TextureData { tags = [Game8Tag], Texture = drawn };
         Game.CorrectImage = _painted;
         RefreshItems();
+        Bridge.RefreshUI(); // the child sees it beside the sheet
     }
 
     private async Task Store(TextureData picture, string name)

@@ -24,16 +24,26 @@ public sealed class Game6EditorView : MiniGameEditorView<DrawLine>
         _addItem.Click += (_, _) =>
             Edit(() =>
             {
-                Game.TopItemsData.Insert(Game.CountOfTwains, NewItem());
-                Game.BottomItemsData.Insert(Game.CountOfTwains - 1, NewItem());
+                var place = Game.CountOfTwains; // it changes with the first of the two
+                Game.TopItemsData.Insert(place, NewItem());
+                Game.BottomItemsData.Insert(place, NewItem());
             });
     }
 
-    public override void InitializeUI()
-    {
-        Game.LoadItemsData();
-        RefreshItems();
-    }
+    protected override void Unpack() => Game.LoadItemsData();
+
+    public override void InitializeUI() => RefreshItems();
+
+    public override GameProblem? Validate() =>
+        Game.TopItemsData.Concat(Game.BottomItemsData).Any(IsEmpty)
+            ? new(
+                "Пары",
+                "Для того чтобы сохранить игру, нужно добавить картинку или подпись каждому предмету!",
+                _pairs.Head
+            )
+        : Game.CorrectAnswersAmount() == 0
+            ? new("Пары", "Для того чтобы сохранить игру, нужно добавить хотя бы одну верную пару!", _pairs.Head)
+        : null;
 
     /// <summary>The game keeps exactly the pictures that are in use.</summary>
     public override Task PreSaveLogic()
@@ -65,6 +75,8 @@ public sealed class Game6EditorView : MiniGameEditorView<DrawLine>
         _pairs.Count = $"{count}/{MaxItemsCount}";
         _addItem.Enabled = count < MaxItemsCount;
     }
+
+    private static bool IsEmpty(ItemData item) => item.TextureData.IsBlank && string.IsNullOrWhiteSpace(item.Name);
 
     private static ItemData NewItem() => new() { Name = "", isPair = true };
 }

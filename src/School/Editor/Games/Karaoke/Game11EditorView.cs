@@ -80,6 +80,9 @@ public sealed class Game11EditorView : MiniGameEditorView<Karaoke>
 
     private SongText Text => new(Game);
 
+    private IEnumerable<KarNode> SungLines =>
+        Game.KarNodes.Where(line => line.nodeType == NodeType.text && !string.IsNullOrWhiteSpace(line.text));
+
     public override void InitializeUI()
     {
         Game.PlayedTextColor ??= new();
@@ -93,6 +96,16 @@ public sealed class Game11EditorView : MiniGameEditorView<Karaoke>
         RefreshItems();
         _lines.Show(Game.KarNodes.Count);
     }
+
+    public override GameProblem? Validate() =>
+        SungLines.Any()
+            ? null
+            : new("Текст караоке", "Для того чтобы сохранить игру, нужно добавить текст песни!", _textGroup.Head);
+
+    public override GameProblem? FindUnfinished() =>
+        SungLines.FirstOrDefault(line => line.endTime <= line.startTime) is { } line
+            ? new("Текст караоке", $"Строке «{line.text}» не задано время: она не загорится.", _textGroup.Head)
+            : null;
 
     /// <summary>The song is sung whenever its preview opens.</summary>
     public override void OnSceneWasLoaded()
@@ -262,7 +275,8 @@ public sealed class Game11EditorView : MiniGameEditorView<Karaoke>
         var extension = Path.GetExtension(path);
         if (!Enum.TryParse<KaraokeTextFormat>(extension.TrimStart('.'), out var format))
         {
-            _services.SaveError.Show("Субтитры не загрузились:", $"format {extension} not supported!");
+            Logger.LogError($"format {extension} not supported!");
+            _services.SaveError.Show("Субтитры не загрузились:", "Подходят файлы srt, ass и txt.");
             return;
         }
         try
@@ -285,7 +299,7 @@ public sealed class Game11EditorView : MiniGameEditorView<Karaoke>
         }
         catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
         {
-            _services.SaveError.Show("Субтитры не загрузились:", failure.Message);
+            _services.SaveError.Show("Субтитры не загрузились:", failure);
         }
     }
 }

@@ -31,7 +31,7 @@ public sealed class Game15EditorView : LetterEditorView<SamplesInWords>
     }
 
     public override GameProblem? Validate() =>
-        Game.CorrectImage is not { IsBlank: false }
+        Game.CorrectImage?.Texture is null
             ? Problem("Пунктир", "Для того чтобы сохранить игру, нужно добавить картинку для пунктира!")
             : null;
 

@@ -29,7 +29,7 @@ public sealed class Game2EditorView : LetterEditorView<DrawLetter>
     }
 
     public override GameProblem? Validate() =>
-        Game.CorrectImage is not { IsBlank: false, Texture: not null }
+        Game.CorrectImage?.Texture is null
             ? Problem("Пунктир", "Для того чтобы сохранить игру, нужно добавить картинку для пунктира!")
         : !AreAdditionalSymbolsWhole()
             ? Problem("Дополнительные символы", "Для сохранения игры заполните все поля дополнительных символов!")

@@ -58,7 +58,7 @@ public sealed class Game3EditorView : LetterEditorView<PaintLetter>
             return DifferentSizes("основного символа");
         return HaveAdditionalSymbolsOneSize ? null : DifferentSizes("одного из дополнительных символов");
 
-        static bool IsMissing(TextureData? picture) => picture is not { IsBlank: false };
+        static bool IsMissing(TextureData? picture) => picture?.Texture is null;
 
         GameProblem Missing(string title, string what) =>
             Problem(title, $"Для того чтобы сохранить игру, нужно добавить картинку для {what}!");

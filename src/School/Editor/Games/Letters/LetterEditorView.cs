@@ -53,6 +53,9 @@ public abstract class LetterEditorView<TGame> : MiniGameEditorView<TGame>
         _showSliders.ForEach(show => show());
     }
 
+    public override Task PreSaveLogic() =>
+        StoreSamples(Layers.SelectMany(layer => layer.Additional.Prepend(layer.Main)));
+
     protected override void RefreshItems()
     {
         var layers = Layers;

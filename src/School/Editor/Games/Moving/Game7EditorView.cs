@@ -48,9 +48,10 @@ public sealed class Game7EditorView : MiniGameEditorView<MovingObjects>
 
     private SortingBoard Board => new(Game);
 
+    protected override void Unpack() => Game.BoxesFromStore();
+
     public override void InitializeUI()
     {
-        Game.BoxesFromStore();
         (_isEditing, _editedBox) = (false, 0);
         _boxScale.TextInput.ShowNumber(Game.BoxSize?.X ?? 0);
         _itemScale.TextInput.ShowNumber(Game.ItemSize?.X ?? 0);
@@ -91,6 +92,12 @@ public sealed class Game7EditorView : MiniGameEditorView<MovingObjects>
             )
         : !Game.CheckRange()
             ? new("Позиции предметов", "Некоторые позиции предметов не помещаются на экран!", _placesGroup.Head)
+        : Game.RecalcItems() == 0
+            ? new(
+                "Коробки",
+                "Для того чтобы сохранить игру, нужно добавить хотя бы один предмет, который кладут в коробку!",
+                _boxesGroup.Head
+            )
         : null;
 
     public override Task PreSaveLogic()

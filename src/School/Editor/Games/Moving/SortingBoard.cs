@@ -58,8 +58,10 @@ public sealed class SortingBoard(MovingObjects game)
         var count = game.Boxes.Count;
         if (count < 2)
             return;
-        var size = game.BoxSize ?? new();
-        var (step, free) = isVertical ? (size.Y, FreeHeight) : (size.X + Gap, FreeWidth);
+        var sizes = game.Boxes.Skip(1).Select(box => game.SizeOf(box.BackImage, game.BoxSize)).ToList();
+        var (step, free) = isVertical
+            ? (sizes.Max(size => size.Y), FreeHeight)
+            : (sizes.Max(size => size.X) + Gap, FreeWidth);
         if (free / count < step)
             step = free / (count - 1);
         var first = MathF.Round(step * ((count - 1) / 2));

@@ -1,4 +1,5 @@
 using Zorvishek.Engine.Forms;
+using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.MiniGames;
 
@@ -9,6 +10,10 @@ public sealed class Game9EditorView : MiniGameEditorView<CollectPuzzle>
 {
     private const string OtherCount = "Другое";
     private const int MostPieces = 10;
+
+    /// <summary>The pieces need their room beside it.</summary>
+    private const float MostWidth = 860;
+    private const float MostHeight = 650;
 
     private static readonly (int Count, int Across, int Down)[] s_grids =
     [
@@ -34,7 +39,7 @@ public sealed class Game9EditorView : MiniGameEditorView<CollectPuzzle>
         _customSize = Find<Vector2FieldView>("_customSize");
         _pictureSize = Find<Vector2FieldView>("_pictureSize");
 
-        _image.OnClick = () => PickPicture(picture => Game.Image = picture);
+        _image.OnClick = () => PickPicture(SetImage);
         _cutter.OnClick = () => PickPicture(picture => Game.Cutter = picture);
         _cutter.OnRemove = () => Edit(() => Game.Cutter = new());
         _count.SetOptions([.. s_grids.Select(grid => $"{grid.Count}"), OtherCount]);
@@ -56,6 +61,15 @@ public sealed class Game9EditorView : MiniGameEditorView<CollectPuzzle>
 
     public override void InitializeUI() => RefreshItems();
 
+    public override GameProblem? Validate() =>
+        Game.Image is { IsBlank: false }
+            ? null
+            : new(
+                "Картинка",
+                "Для того чтобы сохранить игру, нужно добавить картинку, из которой вырежут пазл!",
+                _image
+            );
+
     protected override void RefreshItems()
     {
         _image.Show(Game.Image);
@@ -67,6 +81,16 @@ public sealed class Game9EditorView : MiniGameEditorView<CollectPuzzle>
         _customSize.YInput.ShowNumber(Grid.Y);
         _pictureSize.XInput.ShowNumber(Size.X);
         _pictureSize.YInput.ShowNumber(Size.Y);
+    }
+
+    /// <summary>The puzzle takes the picture's own shape.</summary>
+    private void SetImage(TextureData picture)
+    {
+        Game.Image = picture;
+        if (picture.Texture is not { } shown)
+            return;
+        var scale = Math.Min(MostWidth / shown.Width, MostHeight / shown.Height);
+        (Size.X, Size.Y) = (MathF.Round(shown.Width * scale), MathF.Round(shown.Height * scale));
     }
 
     private void SetGrid(int across, int down)
