@@ -20,6 +20,7 @@ public class EditorInstaller : Module
         builder.RegisterType<SaveErrorPopup>().SingleInstance();
         builder.RegisterType<ConfirmDeletePopup>().SingleInstance();
         builder.RegisterType<HeaderPath>().AsSelf().As<IHeaderView>().SingleInstance();
+        builder.RegisterType<SaveWait>().SingleInstance();
         builder.RegisterType<PageServices>().SingleInstance();
         builder.RegisterType<TagsHandler>().SingleInstance();
         builder.Register(_ => new HttpClient()).SingleInstance();

@@ -80,7 +80,8 @@ public sealed class TryOutNote : EditorViewAbstract<TryOutText>
     public void Edit(TryOutText note, IHeaderView header)
     {
         ParseData(note);
-        header.SetCurrent(note.Title, Open, Cancel).RequestAction = MayLeave;
+        var way = header.SetCurrent(note.Title, Open, Cancel);
+        (way.RequestAction, way.SaveAction) = (MayLeave, SaveByHand);
         Open();
     }
 
@@ -99,13 +100,14 @@ public sealed class TryOutNote : EditorViewAbstract<TryOutText>
         return _text.Error = "Заметка пуста.";
     }
 
-    protected override async Task Store()
+    protected override async Task<TryOutText> Store(TryOutText record)
     {
         var text = _text.TextInput.Text;
         await Task.Delay(TimeSpan.FromSeconds(2), _clock);
         if (Find<CheckButton>("_refuses").IsChecked)
-            throw new IOException("Сервер не отвечает.");
-        Data!.Text = text;
+            throw new StaffException("Сервер не отвечает.");
+        record.Text = text;
+        return record;
     }
 }
 

@@ -22,7 +22,7 @@ public sealed class HeaderPathTests
     [InlineData("ABC", "new", "N", "close C, close B, close A, new N")]
     [InlineData("ABC+", "new", "N", "ask C, close C, close B, close A, new N")]
     [InlineData("ABC-", "new", "ABC", "ask C, open C")]
-    [InlineData("A-", "new", "N", "close A, new N")] // the first page is never asked
+    [InlineData("A-", "new", "A", "ask A, open A")] // the first page may have something to lose, too
     [InlineData("", "new", "N", "new N")]
     public void EachPageOnTheWayIsAskedAndLeft(string pages, string way, string path, string log)
     {

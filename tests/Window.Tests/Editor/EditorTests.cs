@@ -118,14 +118,40 @@ public sealed class EditorTests(EditorSchool school) : EditorVisit(school)
         {
             OpenNote(screen);
             screen.Click("SaveButton");
-            CloseWindow(screen); // waits for the save
-            Assert.Equal((1, false), (Quits, screen.Shows("ApplyButton")));
-            CloseWindow(screen); // has waited long enough
-            Assert.Equal("Закрыть", screen.Find<PressButton>("ApplyButton").Text);
-            screen.Step(seconds: 2.1);
+            CloseWindow(screen); // the save is still running
+            screen.Click("CancelButton"); // waits for it
+            Assert.Equal(1, Quits);
+            CloseWindow(screen);
+            Assert.Equal("Не ждать", screen.Find<PressButton>("ApplyButton").Text);
+            screen.Step(seconds: 2.1); // the question goes with its reason
             Assert.Equal(2, Quits);
         });
     }
+
+    [Fact]
+    public void WhatIsTypedWhileASaveRunsIsNotSavedYet() =>
+        Visit(screen =>
+        {
+            OpenNote(screen);
+            screen.Key(Keys.LeftControl, Keys.S);
+            screen.Click("_text");
+            screen.Key(Keys.End);
+            screen.TypeOn(", мир");
+            screen.Step(seconds: 2.1);
+            Assert.Equal("Привет, мир", Text(screen));
+            screen.Click(OtherPage);
+            screen.Click("ApplyButton"); // save and go
+
+            // whoever goes on meanwhile need not wait
+            screen.Click("Таблица");
+            Assert.Equal("Не ждать", screen.Find<PressButton>("ApplyButton").Text);
+            screen.Click("ApplyButton");
+            Assert.True(screen.Shows("_lessons"));
+            screen.Step(seconds: 2.1); // it arrives all the same
+            screen.Click("Заметки");
+            screen.Click("Письмо");
+            Assert.Equal("Привет, мир", Text(screen));
+        });
 
     [Fact]
     public void EnterAnswersTheLatestQuestionAlone() =>
@@ -148,9 +174,9 @@ public sealed class EditorTests(EditorSchool school) : EditorVisit(school)
             screen.Key(Keys.Tab);
             screen.TypeOn("12.5.3-x");
             screen.Key(Keys.LeftShift, Keys.Tab);
-            screen.TypeOn("!");
+            screen.TypeOn("Пока!"); // what stood there was selected
             Assert.Equal("12.53", screen.Find<TextFieldView>("_price").TextInput.Text);
-            Assert.Equal("Привет!", Text(screen));
+            Assert.Equal("Пока!", Text(screen));
         });
 
     [Fact]

@@ -22,7 +22,7 @@ public sealed class RoomPricesTests(EditorSchool school) : EditorVisit(school)
                 using (var database = Open())
                     database.Execute("DELETE FROM room_items WHERE inner_id = @Bed", new { Bed }); // a new kind
                 screen.Click("Элементы комнаты");
-                screen.Until(() => screen.Shows("Cell2"));
+                screen.Until(() => Rows(screen).Count > 0);
                 Assert.Equal((Bed, 0), Stored());
                 screen.Type("NameFilterField", Bed);
                 screen.Key(Keys.Enter);
@@ -66,6 +66,94 @@ public sealed class RoomPricesTests(EditorSchool school) : EditorVisit(school)
             },
             "AdminPanel"
         );
+
+    /// <summary>Somebody goes through the whole list, here and there, and ends each edit in another way.</summary>
+    [Fact]
+    public void EachThingKeepsItsOwnNameAndPrice() =>
+        Visit(
+            screen =>
+            {
+                SignIn(screen);
+                screen.Click("Элементы комнаты");
+                screen.Until(() => Rows(screen).Count > 0);
+                var expected = All();
+                var chance = new Random(58);
+                for (var turn = 0; turn < 60; turn++)
+                {
+                    var rows = Rows(screen).Where(row => screen.CanReach(row.Value.FindChildById("Cell2"))).ToList();
+                    var (place, row) = rows[chance.Next(rows.Count)];
+                    var thing = ((Table<RoomItemPrice>)screen.Find<TableView>("_items").MyTable!).GetMainCell(place)!;
+                    var before = expected[thing.InnerId];
+                    var isPrice = chance.Next(3) > 0;
+                    screen.Click(screen.PlaceOf(row.FindChildById(isPrice ? "Cell2" : "Cell1")));
+                    screen.Key(Keys.LeftControl, Keys.A);
+                    screen.TypeOn($"{turn + 100}");
+                    expected[thing.InnerId] = isPrice ? (before.Name, turn + 100) : ($"{turn + 100}", before.Price);
+                    switch (chance.Next(5))
+                    {
+                        case 0:
+                            screen.Key(Keys.Enter);
+                            break;
+                        case 1:
+                            screen.Key(Keys.Tab);
+                            break;
+                        case 2:
+                            screen.Wheel(chance.Next(-12, 12));
+                            break;
+                        case 3:
+                            screen.Click("Основная программа");
+                            screen.Until(() => screen.Shows("2-3 года"));
+                            screen.Click("Элементы комнаты");
+                            screen.Until(() => Rows(screen).Count > 0);
+                            break;
+                    }
+                    foreach (var (index, seen) in Rows(screen))
+                    {
+                        var shown = ((Table<RoomItemPrice>)screen.Find<TableView>("_items").MyTable!).GetMainCell(
+                            index
+                        )!;
+                        if (
+                            screen.Run.Get<Engine.Forms.Layers>().Desktop.FocusedKeyboardWidget is { } typing
+                            && typing.Parent == seen.FindChildById("Cell2").Parent
+                        )
+                            continue;
+                        Assert.Equal(
+                            (shown.InnerId, expected[shown.InnerId].Name, $"{expected[shown.InnerId].Price}"),
+                            (
+                                shown.InnerId,
+                                ((InputBox)seen.FindChildById("Cell1")).Text,
+                                ((InputBox)seen.FindChildById("Cell2")).Text
+                            )
+                        );
+                    }
+                }
+                screen.Key(Keys.Enter);
+                var stored = screen.Get<RoomItemsPriceTableEditor>().Settle();
+                screen.Until(() => stored.IsCompleted);
+                Assert.Equal(expected, All());
+
+                // refused while somebody closes the window: it stays, and says why
+                var (first, last) = Rows(screen)[0];
+                Server.Faults.Add(new() { Key = (int)ApiMethodType.ROOM_UPDATE_ITEM_POST, Status = 500 });
+                screen.Click(screen.PlaceOf(last.FindChildById("Cell2")));
+                screen.TypeOn("9");
+                Assert.False(CloseWindow(screen));
+                screen.Until(() => screen.Shows("_details"));
+                Assert.Equal(0, Quits);
+            },
+            "AdminPanel"
+        );
+
+    private static List<KeyValuePair<int, Myra.Graphics2D.UI.Widget>> Rows(ScreenDriver screen) =>
+        [.. screen.Find<RowList>("Rows").Rows.OrderBy(row => row.Key)];
+
+    private Dictionary<string, (string Name, int Price)> All()
+    {
+        using var database = Open();
+        return database
+            .Query<(string Id, string Name, int Price)>("SELECT inner_id, name, tickets_count FROM room_items")
+            .ToDictionary(item => item.Id, item => (item.Name, item.Price));
+    }
 
     private (string, int) Stored()
     {

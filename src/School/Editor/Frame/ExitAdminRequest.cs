@@ -8,15 +8,11 @@ public sealed class ExitAdminRequest : IDisposable
 {
     private readonly IDevice _device;
     private readonly HeaderPath _header;
-    private readonly SaveRequestPopup _saveRequest;
-    private readonly ConfirmDeletePopup _confirm;
 
-    public ExitAdminRequest(IDevice device, HeaderPath header, SaveRequestPopup saveRequest, ConfirmDeletePopup confirm)
+    public ExitAdminRequest(IDevice device, HeaderPath header)
     {
         _device = device;
         _header = header;
-        _saveRequest = saveRequest;
-        _confirm = confirm;
         device.Leaving += Hold;
     }
 
@@ -24,10 +20,6 @@ public sealed class ExitAdminRequest : IDisposable
 
     private void Hold(CancelEventArgs leave)
     {
-        // a save that never ends must not keep the window open for ever
-        if (_header.IsRequest && !_saveRequest.IsShown)
-            _confirm.Show("Сохранение ещё идёт. Закрыть программу, не дожидаясь его?", Quit, "Закрыть");
-
         leave.Cancel = true;
         var isAsking = true;
         _header.SetNewCurrent(

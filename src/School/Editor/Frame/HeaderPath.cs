@@ -12,6 +12,7 @@ public sealed class HeaderPath : IHeaderView
     private int _target;
     private int _walk;
     private Action? _newRoot;
+    private TaskCompletionSource _hurried = new();
 
     public event Action? Changed;
 
@@ -19,6 +20,9 @@ public sealed class HeaderPath : IHeaderView
 
     /// <summary>A page has been asked whether it may be left.</summary>
     public bool IsRequest { get; private set; }
+
+    /// <summary>Ends when somebody goes on although the page that was asked has not answered yet.</summary>
+    public Task Hurried => _hurried.Task;
 
     public Transfer SetCurrent(string value, Action? openAction = null, Action? closeAction = null)
     {
@@ -36,7 +40,9 @@ public sealed class HeaderPath : IHeaderView
             action?.Invoke(root);
         };
         _target = 0;
-        if (!IsRequest)
+        if (IsRequest)
+            Hurry();
+        else
             Walk().Unawaited();
     }
 
@@ -50,8 +56,17 @@ public sealed class HeaderPath : IHeaderView
     /// <summary>A click on an entry.</summary>
     public void Select(int index)
     {
-        if (!IsRequest && index >= 0 && index < _entries.Count - 1)
+        if (IsRequest)
+            Hurry();
+        else if (index >= 0 && index < _entries.Count - 1)
             GoTo(index);
+    }
+
+    private void Hurry()
+    {
+        var hurried = _hurried;
+        _hurried = new();
+        hurried.SetResult();
     }
 
     private void GoTo(int index)
@@ -64,7 +79,7 @@ public sealed class HeaderPath : IHeaderView
     {
         var walk = ++_walk;
         IsRequest = false;
-        while (_entries.Count - 1 > _target)
+        while (_entries.Count - 1 > _target || _newRoot is not null && _entries.Count > 0)
         {
             var entry = _entries[^1];
             if (entry.RequestAction is { } mayLeave)
@@ -99,9 +114,6 @@ public sealed class HeaderPath : IHeaderView
         }
 
         _newRoot = null;
-        var root = _entries.FirstOrDefault();
-        _entries.Clear();
-        root?.CloseAction?.Invoke();
         replace();
     }
 

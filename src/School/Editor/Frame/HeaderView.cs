@@ -1,3 +1,5 @@
+using Microsoft.Xna.Framework.Input;
+using Myra.Events;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
@@ -30,6 +32,7 @@ public sealed class HeaderView : IHasContent, IDisposable
         _backButton.Click += (_, _) => path.Select(path.Entries.Count - 2);
         path.Changed += Refresh;
         layers.Resized += Refresh;
+        layers.Desktop.KeyDown += OnKey;
         Refresh();
     }
 
@@ -39,6 +42,22 @@ public sealed class HeaderView : IHasContent, IDisposable
     {
         _path.Changed -= Refresh;
         _layers.Resized -= Refresh;
+        _layers.Desktop.KeyDown -= OnKey;
+    }
+
+    /// <summary>Ctrl+S saves the page, unless a message waits for its answer.</summary>
+    private void OnKey(object? sender, GenericEventArgs<Keys> key)
+    {
+        var desktop = _layers.Desktop;
+        if (
+            key.Data != Keys.S
+            || !desktop.IsKeyDown(Keys.LeftControl) && !desktop.IsKeyDown(Keys.RightControl)
+            || !_backButton.IsInReach()
+            || _path.Entries is not [.., { SaveAction: { } save }]
+        )
+            return;
+        desktop.FocusedKeyboardWidget = null; // what is typed counts from the end of the typing
+        save();
     }
 
     private void Refresh()
@@ -47,8 +66,6 @@ public sealed class HeaderView : IHasContent, IDisposable
         var top = entries.Count - 1;
         _backButton.Enabled = top > 0;
         _backButton.Opacity = top > 0 ? 1 : 0.4f;
-        _backButton.Tooltip = top > 0 ? entries[top - 1].Value : Title;
-
         _links.Widgets.Clear();
         for (var i = Math.Max(0, entries.Count - MostLinks); i < entries.Count; i++)
         {
@@ -61,6 +78,8 @@ public sealed class HeaderView : IHasContent, IDisposable
             _links.Widgets.RemoveAt(0);
             _links.Widgets.RemoveAt(0);
         }
+        // where the link beside it says the same, a tip would only cover what is below
+        _backButton.Tooltip = top > 0 && _links.Widgets.Count == 1 ? entries[top - 1].Value : null;
     }
 
     private static TextLabel Current(string title) =>

@@ -15,4 +15,7 @@ public sealed class Transfer(string value, Action? openAction, Action? closeActi
 
     /// <summary>Asked before the page is left: true lets it go. It may take its time, for a question or a save.</summary>
     public Func<Task<bool>>? RequestAction { get; set; }
+
+    /// <summary>Ctrl+S.</summary>
+    public Action? SaveAction { get; set; }
 }

@@ -44,9 +44,9 @@ public sealed class VoicedNamesEditorView : EditorViewAbstract<NameByNames>
     protected override bool HasChanges =>
         Data is { } record
         && (
-            record.IsBlank
+            _names.IsNew
                 ? record.Name != DefaultNewChildName || Forms.Count > 0 || record.SoundsIDs.Count > 0
-                : record.Name != _names.SelectedName || !Forms.SequenceEqual(record.NamesToMatch)
+                : record.Name != _names.SelectedName || !Forms.SequenceEqual(_names.SelectedNamesToMatch)
         );
 
     /// <summary>What stands in the rows, without empty ones and the name itself.</summary>
@@ -64,6 +64,7 @@ public sealed class VoicedNamesEditorView : EditorViewAbstract<NameByNames>
         // what was typed stays in its fields while a recording is edited
         _transfer = _services.Header.SetCurrent("Редактор имени", Open, Cancel);
         _transfer.RequestAction = MayLeave;
+        _transfer.SaveAction = SaveByHand;
         ParseData(record);
         Open();
     }
@@ -90,7 +91,7 @@ public sealed class VoicedNamesEditorView : EditorViewAbstract<NameByNames>
             return "Необходимо добавить имя!";
 
         var others = _names.AllTableNames.ToList();
-        if (!Data!.IsBlank)
+        if (!_names.IsNew)
         {
             foreach (var own in _names.SelectedNamesToMatch.Prepend(_names.SelectedName))
                 others.Remove(own);
@@ -99,12 +100,12 @@ public sealed class VoicedNamesEditorView : EditorViewAbstract<NameByNames>
         return taken.Count > 0 ? $"Эти имена уже существуют: {string.Join(',', taken)}" : null;
     }
 
-    protected override Task Store()
+    protected override async Task<NameByNames> Store(NameByNames record)
     {
-        var record = Data!;
         record.Name = _name.Text;
         record.NamesToMatch = Forms;
-        return _names.Save(record);
+        await _names.Save(record);
+        return record;
     }
 
     protected override void AfterSave() => Leave();
@@ -115,8 +116,8 @@ public sealed class VoicedNamesEditorView : EditorViewAbstract<NameByNames>
             Lock(true);
             try
             {
-                if (!Data!.IsBlank)
-                    await _names.Delete(Data);
+                if (!_names.IsNew)
+                    await _names.Delete(Data!);
             }
             catch (WebApi.RequestException failure)
             {
@@ -168,7 +169,7 @@ public sealed class VoicedNamesEditorView : EditorViewAbstract<NameByNames>
         while (record.SoundsIDs.Count <= (int)tone)
             record.SoundsIDs.Add(0);
         record.SoundsIDs[(int)tone] = sound.ID;
-        if (record.IsBlank)
+        if (_names.IsNew)
             return;
         try
         {

@@ -9,6 +9,7 @@ namespace Zorvishek.School.Editor;
 public sealed class VoicedNamesTable(ApiService api, ContentDataRepository content)
 {
     private readonly List<string> _allNames = new(4000);
+    private NameByNames? _selected;
 
     /// <summary>Each name and each of its other forms; of the last list that could be loaded.</summary>
     public IReadOnlyList<string> AllTableNames => _allNames;
@@ -17,6 +18,9 @@ public sealed class VoicedNamesTable(ApiService api, ContentDataRepository conte
     public string SelectedName { get; private set; } = "";
 
     public IReadOnlyList<string> SelectedNamesToMatch { get; private set; } = [];
+
+    /// <summary>The server doesn't know the record that is edited.</summary>
+    public bool IsNew => SelectedName.Length == 0;
 
     /// <summary>The columns are the id and the name.</summary>
     public async Task<Table<NameByNames>> LoadNames(CancellationToken cancel = default)
@@ -39,7 +43,7 @@ public sealed class VoicedNamesTable(ApiService api, ContentDataRepository conte
         var name = new VoicedName { mainName = record.Name };
         var tones = Enum.GetValues<NameVariants>().Where(tone => record.SoundsIDs.ElementAtOrDefault((int)tone) > 0);
         await Task.WhenAll(tones.Select(Load));
-        Select(record);
+        Select(record, record.Name, record.NamesToMatch);
         return name;
 
         async Task Load(NameVariants tone)
@@ -47,25 +51,32 @@ public sealed class VoicedNamesTable(ApiService api, ContentDataRepository conte
             var id = record.SoundsIDs[(int)tone];
             name.Sounds[tone] =
                 await content.GetByID<VoiceItem>(id)
-                ?? throw new IOException($"Записи {id} больше нет, или сервер не отвечает.");
+                ?? throw new StaffException($"Записи {id} больше нет, или сервер не отвечает.");
         }
     }
+
+    public void SelectNew(NameByNames record) => Select(record, name: "", forms: []);
 
     public async Task Save(NameByNames record)
     {
         record.Name = NameSearcher.ConvertToLowerAndTurnE(record.Name);
         record.NamesToMatch = [.. record.NamesToMatch.Select(form => form.Replace('ё', 'е'))];
-        if (record.IsBlank)
+        // what is typed while the request is under way is not stored by it
+        var (name, forms) = (record.Name, record.NamesToMatch);
+        if (IsNew)
         {
-            await api.CreatePupil(record.Name, record.SoundsIDs, record.NamesToMatch);
-            return;
+            await api.CreatePupil(name, record.SoundsIDs, forms);
         }
-        await api.UpdatePupil(record.Name, SelectedName, record.SoundsIDs, record.NamesToMatch);
-        _allNames.Remove(SelectedName);
-        foreach (var form in SelectedNamesToMatch)
-            _allNames.Remove(form);
-        Select(record);
-        _allNames.AddRange([SelectedName, .. SelectedNamesToMatch]);
+        else
+        {
+            var (before, formsBefore) = (SelectedName, SelectedNamesToMatch);
+            await api.UpdatePupil(name, before, record.SoundsIDs, forms);
+            foreach (var old in formsBefore.Prepend(before))
+                _allNames.Remove(old);
+        }
+        _allNames.AddRange([name, .. forms]);
+        if (_selected == record)
+            Select(record, name, forms);
     }
 
     /// <summary>The name first: without it nobody looks for its recordings.</summary>
@@ -76,6 +87,6 @@ public sealed class VoicedNamesTable(ApiService api, ContentDataRepository conte
         await Task.WhenAll(record.SoundsIDs.Where(id => id > 0).Distinct().Select(content.Delete));
     }
 
-    private void Select(NameByNames record) =>
-        (SelectedName, SelectedNamesToMatch) = (record.Name ?? "", [.. record.NamesToMatch]);
+    private void Select(NameByNames record, string? name, IReadOnlyList<string> forms) =>
+        (_selected, SelectedName, SelectedNamesToMatch) = (record, name ?? "", [.. forms]);
 }

@@ -48,8 +48,7 @@ public sealed class VoicedNamesTableView : EditorPage
 
     public override void Open()
     {
-        foreach (var filter in (string[])["_id", "_name"])
-            Find<FilterFieldView>(filter).Value = "";
+        _view.BeginAnew();
         _services.Header.SetNewCurrent(
             "База имен игроков",
             root =>
@@ -71,14 +70,14 @@ public sealed class VoicedNamesTableView : EditorPage
     {
         using var loading = _notices.Loading();
         _table = null;
+        _view.Clear();
         try
         {
-            _table = await _names.LoadNames(ended);
+            _table = await _view.Await(_names.LoadNames(ended));
             _view.SetTable(_table);
         }
         catch (RequestException failure)
         {
-            _view.Clear();
             Logger.LogError($"[VoicedNamesTable] Loading failed: {failure.Message}");
             _services.SaveError.Show("Имена не загружены:", failure);
         }
@@ -88,8 +87,11 @@ public sealed class VoicedNamesTableView : EditorPage
     {
         if (_table is null) // who doesn't know the names there are would make some twice
             await Load(ended);
-        if (_table is not null && IsContentActive)
-            OpenEditor(new NameByNames { Name = VoicedNamesEditorView.DefaultNewChildName }, new VoicedName());
+        if (_table is null || !IsContentActive)
+            return;
+        var record = new NameByNames { Name = VoicedNamesEditorView.DefaultNewChildName };
+        _names.SelectNew(record);
+        OpenEditor(record, new VoicedName());
     }
 
     private async Task Import(CancellationToken ended)

@@ -4,25 +4,23 @@ using Zorvishek.School.Core;
 namespace Zorvishek.School.Editor;
 
 /// <summary>
-/// A page that edits one record. What was typed is never lost: a save that fails leaves the page as it is, and the way
-/// out asks first.
+/// A page that edits one record. What was typed is never lost: a save that fails leaves the page as it is, what is typed
+/// while it runs is not saved yet, and the way out asks first.
 /// </summary>
 public abstract class EditorViewAbstract<T> : EditorPage
     where T : class
 {
     private readonly PageServices _services;
     private Task<bool>? _saving;
+    private int _lastSave;
+    private string? _saveCaption;
+    private bool _isLeaving;
 
     protected EditorViewAbstract(PageServices services, string layout)
         : base(services.Life, layout)
     {
         _services = services;
-        SaveButton?.Click += (_, _) =>
-            Run(async _ =>
-            {
-                if (await Save())
-                    AfterSave();
-            });
+        SaveButton?.Click += (_, _) => SaveByHand();
         if (Content.FindChildById("DeleteButton") is PressButton delete)
             delete.Click += (_, _) => Remove();
     }
@@ -41,6 +39,14 @@ public abstract class EditorViewAbstract<T> : EditorPage
     /// <summary>Fills the page with a record.</summary>
     public abstract void ParseData(T record);
 
+    /// <summary>The button, or Ctrl+S.</summary>
+    protected void SaveByHand() =>
+        Run(async _ =>
+        {
+            if (await Save() && !HasChanges && !_isLeaving)
+                AfterSave();
+        });
+
     /// <summary>A press while a save is running waits for that one: a new record would be created twice.</summary>
     /// <returns>Whether the record is stored.</returns>
     public Task<bool> Save() => _saving is { IsCompleted: false } running ? running : _saving = SaveOnce();
@@ -48,10 +54,11 @@ public abstract class EditorViewAbstract<T> : EditorPage
     /// <summary>What is missing or wrong, in words for staff; none when the record can be stored.</summary>
     protected virtual string? Validate() => null;
 
-    /// <summary>Stores what the page holds. Any failure is shown to the user.</summary>
-    protected abstract Task Store();
+    /// <summary>Stores what the page holds now. Any failure is shown to the user.</summary>
+    /// <returns>The record as the server has it.</returns>
+    protected abstract Task<T> Store(T record);
 
-    /// <summary>The button was pressed and the record is stored.</summary>
+    /// <summary>The record is stored, and nothing was typed since.</summary>
     protected virtual void AfterSave() { }
 
     protected virtual void Remove() { }
@@ -62,29 +69,55 @@ public abstract class EditorViewAbstract<T> : EditorPage
     /// <summary>For <see cref="Transfer.RequestAction"/>.</summary>
     protected async Task<bool> MayLeave()
     {
-        if (_saving is { IsCompleted: false } running)
-            return await running;
-        if (!HasChanges)
-            return true;
-        return await _services.SaveRequest.Open(Title) switch
+        _isLeaving = true;
+        try
         {
-            SaveRequestPopup.State.ApplySave => await Save(),
-            SaveRequestPopup.State.CancelSave => true,
-            _ => false,
-        };
+            var saving = _saving is { IsCompleted: false } running ? running : null;
+            var isOld = saving is not null;
+            while (saving is not null || HasChanges)
+            {
+                if (saving is null)
+                {
+                    var answer = await _services.SaveRequest.Open(Title);
+                    if (answer != SaveRequestPopup.State.ApplySave)
+                        return answer == SaveRequestPopup.State.CancelSave;
+                    saving = Save();
+                }
+                if (!await _services.Wait.Ends(saving, asksAtOnce: isOld))
+                {
+                    _saving = null; // the next record's save must not wait for this one
+                    EndSave(_lastSave);
+                    _lastSave++;
+                    return true;
+                }
+                if (!await saving)
+                    return false;
+                (saving, isOld) = (null, false);
+            }
+            return true;
+        }
+        finally
+        {
+            _isLeaving = false;
+        }
     }
 
     private async Task<bool> SaveOnce()
     {
+        var record = Data!;
         if (Validate() is { } problem)
         {
             _services.SaveRequest.ShowWarning(WarningTitle, problem);
             return false;
         }
-        Lock(true);
+        using var notice = _services.Notices.Saving();
+        var save = BeginSave();
         try
         {
-            await Store();
+            var stored = await Store(record);
+            if (ReferenceEquals(Data, record)) // else another one is open by now
+                Data = stored;
+            _services.Notices.Tell("Сохранено");
             return true;
         }
         catch (Exception failure)
@@ -95,7 +128,24 @@ public abstract class EditorViewAbstract<T> : EditorPage
         }
         finally
         {
-            Lock(false);
+            EndSave(save);
         }
+    }
+
+    private int BeginSave()
+    {
+        Lock(true);
+        _saveCaption = SaveButton?.Text;
+        SaveButton?.Text = "Сохраняется…";
+        return ++_lastSave;
+    }
+
+    /// <summary>One that nobody waits for any longer frees nothing: another may be running.</summary>
+    private void EndSave(int save)
+    {
+        if (save != _lastSave)
+            return;
+        SaveButton?.Text = _saveCaption;
+        Lock(false);
     }
 }

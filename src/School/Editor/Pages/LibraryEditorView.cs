@@ -42,8 +42,8 @@ public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
                 IsForNext = true;
                 var isSaved = await Save();
                 IsForNext = false;
-                if (isSaved)
-                    ParseData(new T());
+                if (isSaved && !HasChanges)
+                    ParseData(new T { tags = [.. Data!.tags] }); // the next one is often of the same kind
             });
     }
 
@@ -89,6 +89,7 @@ public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
         Content.Margin = new Thickness(besidePicker ? EditorFrame.BrowserRight - 8 : EditorFrame.SideWidth, 0, 0, 0);
         _transfer = _services.Header.SetCurrent(title, closeAction: Cancel);
         _transfer.RequestAction = MayLeave;
+        _transfer.SaveAction = SaveByHand;
         ParseData(record);
         Open();
     }
@@ -99,18 +100,20 @@ public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
     protected abstract T Copy(T record);
 
     /// <summary>Name and tags are those that were typed.</summary>
-    protected abstract Task Store(T record);
+    protected abstract Task Send(T record);
     protected abstract Task Delete(T record);
 
-    protected override async Task Store()
+    protected override async Task<T> Store(T record)
     {
-        var record = Copy(Data!);
+        var (edited, saved) = (record, _saved);
+        record = Copy(record);
         record.Name = NameField.Text;
         record.tags = _tags.Tags;
-        await Store(record);
-        Data = record;
+        await Send(record);
         await _tagsHandler.ReloadTags();
-        _saved?.Invoke(Copy(record));
+        if (Data == edited)
+            saved?.Invoke(Copy(record));
+        return record;
     }
 
     protected override void AfterSave() => Leave();

@@ -8,5 +8,7 @@ public sealed record PageServices(
     IHeaderView Header,
     SaveRequestPopup SaveRequest,
     SaveErrorPopup SaveError,
-    ConfirmDeletePopup ConfirmDelete
+    ConfirmDeletePopup ConfirmDelete,
+    SaveWait Wait,
+    WorkNotices Notices
 );

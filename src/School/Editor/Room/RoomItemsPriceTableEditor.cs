@@ -16,7 +16,7 @@ public sealed class RoomItemsPriceTableEditor(ApiService api, RecordCodec codec,
 
     /// <summary>Things, feeds, and the room's widening as the last.</summary>
     /// <exception cref="RequestException">The prices can't be had.</exception>
-    /// <exception cref="InvalidDataException">They lack the widening, so the list is not that of our shop.</exception>
+    /// <exception cref="StaffException">They lack the widening, so the list is not that of our shop.</exception>
     public async Task<IReadOnlyList<RoomItemPrice>> LoadItems(CancellationToken cancel)
     {
         using var loading = notices.Loading();
@@ -79,7 +79,7 @@ public sealed class RoomItemsPriceTableEditor(ApiService api, RecordCodec codec,
             .ToDictionary(group => group.Key, group => group.First());
         return items.ContainsKey(ShopShelves.Widening)
             ? items
-            : throw new InvalidDataException("В списке нет расширения комнаты.");
+            : throw new StaffException("В списке сервера нет расширения комнаты: сообщите разработчикам.");
     }
 
     private async Task AddItem(RoomThing thing)

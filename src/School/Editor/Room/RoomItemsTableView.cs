@@ -11,7 +11,6 @@ public sealed class RoomItemsTableView : EditorPage
     private readonly RoomItemsPriceTableEditor _prices;
     private readonly TableView _view;
     private readonly Table<RoomItemPrice> _table;
-    private readonly FilterFieldView[] _filters;
 
     public RoomItemsTableView(PageServices services, RoomItemsPriceTableEditor prices)
         : base(services.Life, "RoomItemsTable")
@@ -26,13 +25,11 @@ public sealed class RoomItemsTableView : EditorPage
             item => item.Price
         );
         _view = Find<TableView>("_items");
-        _filters =
-        [
+        _view.UseFilters(
             Find<FilterFieldView>("NameFilterField"),
             Find<FilterFieldView>("PriceFilterField"),
-            Find<FilterFieldView>("BoughtFilterField"),
-        ];
-        _view.UseFilters(_filters);
+            Find<FilterFieldView>("BoughtFilterField")
+        );
     }
 
     public override void Open() =>
@@ -40,17 +37,17 @@ public sealed class RoomItemsTableView : EditorPage
             "Элементы комнаты",
             root =>
             {
-                root.OpenAction = Restart;
+                root.OpenAction = () => SetActive(true);
                 root.CloseAction = Cancel;
                 root.RequestAction = MayLeave;
-                foreach (var filter in _filters)
-                    filter.Value = "";
+                _view.BeginAnew();
                 Restart();
             }
         );
 
     private void Restart()
     {
+        _view.Clear(); // what would be typed into the old list is not in the new one
         SetActive(true);
         Run(Load);
     }
@@ -59,13 +56,13 @@ public sealed class RoomItemsTableView : EditorPage
     {
         try
         {
-            var items = await _prices.LoadItems(ended);
+            var items = await _view.Await(_prices.LoadItems(ended));
             _table.Clear();
             foreach (var item in items)
                 _table.AddRow(item);
             _view.SetTable(_table);
         }
-        catch (Exception failure) when (failure is RequestException or InvalidDataException)
+        catch (Exception failure) when (failure is RequestException or StaffException)
         {
             Logger.LogError(failure.Message);
             _services.SaveError.Show("Цены не загружены:", failure);
@@ -88,11 +85,12 @@ public sealed class RoomItemsTableView : EditorPage
     }
 
     /// <summary>What was typed last is stored first, and a refusal is read here.</summary>
-    private Task<bool> MayLeave()
+    private async Task<bool> MayLeave()
     {
         if (Content.Desktop is { } desktop)
             desktop.FocusedKeyboardWidget = null;
-        return _prices.Settle();
+        var settled = _prices.Settle();
+        return !await _services.Wait.Ends(settled) || await settled;
     }
 
     /// <summary>None for what is no price.</summary>

@@ -50,6 +50,7 @@ public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
         var title = screen.Id > 0 ? screen.Title : "Новый экран";
         _transfer = _services.Header.SetCurrent(title, Open, Cancel);
         _transfer.RequestAction = MayLeave;
+        _transfer.SaveAction = SaveByHand;
         ParseData(screen);
         Open();
     }
@@ -72,12 +73,12 @@ public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
         });
     }
 
-    protected override async Task Store()
+    protected override async Task<TutorialData> Store(TutorialData record)
     {
         var screen = Typed();
         BaseResponse? answer = screen.Id > 0 ? await _api.UpdateTutorial(screen) : await _api.CreateTutorial(screen);
         answer.ThrowIfRefused();
-        Data = screen;
+        return screen;
     }
 
     protected override void AfterSave()

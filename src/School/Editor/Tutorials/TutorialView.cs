@@ -48,7 +48,7 @@ public sealed class TutorialView : EditorPage
     {
         try
         {
-            var answer = await _api.ShowAllTutorials(ended);
+            var answer = await _view.Await(_api.ShowAllTutorials(ended));
             answer.ThrowIfRefused();
             _items = [.. (answer.Data ?? []).OrderBy(screen => screen.Position)];
             Show();
