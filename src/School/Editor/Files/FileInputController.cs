@@ -48,7 +48,11 @@ public sealed class FileInputController : TextFieldView
     public void Construct(IFileDialogs dialogs) => _dialogs = dialogs;
 
     /// <summary>Shows a path without telling anybody.</summary>
-    public void Reset(string? path = null) => TextInput.Text = Path = path ?? "";
+    public void Reset(string? path = null)
+    {
+        TextInput.Text = Path = path ?? "";
+        Error = "";
+    }
 
     private async Task OpenImageDialog()
     {
@@ -60,6 +64,7 @@ public sealed class FileInputController : TextFieldView
             if (await _dialogs!.OpenFile("Choose file", s_kinds) is not { } path)
                 return;
             TextInput.Text = path;
+            Error = "";
             Offer(isDone: true);
             OnGetPath?.Invoke(path);
         }

@@ -7,6 +7,7 @@ namespace Zorvishek.School.Editor;
 /// <summary>Shows the picture whose path stands in a field. Of several in quick succession only the last one counts.</summary>
 public sealed class ImagePathObserver
 {
+    private readonly FileInputController _field;
     private readonly PictureBox _view;
     private readonly PictureLoader _loader;
     private readonly SaveErrorPopup _error;
@@ -20,6 +21,7 @@ public sealed class ImagePathObserver
         SaveErrorPopup error
     )
     {
+        _field = field;
         _view = view;
         _loader = loader;
         _error = error;
@@ -45,8 +47,10 @@ public sealed class ImagePathObserver
         }
         catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
         {
-            if (load == _latest)
-                _error.Show("Картинка не загрузилась:", failure.Message);
+            if (load != _latest)
+                return;
+            _field.Error = "Этот файл не загрузился.";
+            _error.Show("Картинка не загрузилась:", failure);
         }
     }
 }

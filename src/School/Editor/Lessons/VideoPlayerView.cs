@@ -102,8 +102,8 @@ public sealed class VideoPlayerView : Panel
         }
         catch (Exception failure) when (!cancel.IsCancellationRequested)
         {
-            ShowNoVideo($"Видео не загружено\n Ошибка: {failure.Message}");
-            Tell(_previewStatus, $"Превью не загружено\n Ошибка: {failure.Message}", isGood: false);
+            ShowNoVideo($"Видео не загружено\n Ошибка: {FailureWords.Of(failure)}");
+            Tell(_previewStatus, $"Превью не загружено\n Ошибка: {FailureWords.Of(failure)}", isGood: false);
             return;
         }
         catch (OperationCanceledException)
@@ -169,7 +169,7 @@ public sealed class VideoPlayerView : Panel
         catch (Exception failure) when (!cancel.IsCancellationRequested)
         {
             Logger.LogError(failure.Message);
-            Tell(_previewStatus, $"Превью не загружено\n Ошибка: {failure.Message}", isGood: false);
+            Tell(_previewStatus, $"Превью не загружено\n Ошибка: {FailureWords.Of(failure)}", isGood: false);
         }
         catch (OperationCanceledException) { }
     }

@@ -8,6 +8,10 @@ namespace Zorvishek.School.Editor;
 /// <summary>What is asked or told, and what follows. Without a text to cancel there is one answer less.</summary>
 public sealed record EditorQuestion(string Title, string Message)
 {
+    /// <summary>What follows from the answer.</summary>
+    public string Note { get; init; } = "";
+
+    /// <summary>What went wrong.</summary>
     public string Details { get; init; } = "";
     public string ApplyText { get; init; } = "ОК";
     public Action? Apply { get; init; }
@@ -51,6 +55,7 @@ public sealed class EditorMessage : IDisposable
         _question = question;
         Write("_title", question.Title);
         Write("_message", question.Message);
+        Write("_note", question.Note);
         Write("_details", question.Details);
         _applyButton.Text = question.ApplyText;
         _cancelButton.Text = question.CancelText;

@@ -1,4 +1,4 @@
-using Zorvishek.School.WebApi;
+using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Editor;
 
@@ -7,7 +7,9 @@ public sealed class SaveErrorPopup(EditorMessage message)
 {
     public void Show(string text, string errors) => message.Show(new("Ошибка", text) { Details = errors });
 
-    /// <summary>With the server's reasons where it gave any.</summary>
-    public void Show(string text, Exception failure) =>
-        Show(text, (failure as RequestException)?.Refusal?.Reasons ?? failure.Message);
+    public void Show(string text, Exception failure)
+    {
+        Logger.LogError($"{text} {failure.Message}"); // for who has to find out why
+        Show(text, FailureWords.Of(failure));
+    }
 }

@@ -22,7 +22,8 @@ public sealed class SaveRequestPopup(EditorMessage message)
         string title = "Выход",
         string text = "Сохранить изменения перед выходом?",
         string apply = "Сохранить",
-        string cancel = "Не сохранять"
+        string cancel = "Не сохранять",
+        string note = ""
     )
     {
         _answer?.TrySetResult(State.CancelRequest);
@@ -30,6 +31,7 @@ public sealed class SaveRequestPopup(EditorMessage message)
         message.Show(
             new(title, text)
             {
+                Note = note,
                 ApplyText = apply,
                 Apply = () => answer.TrySetResult(State.ApplySave),
                 CancelText = cancel,
@@ -41,8 +43,8 @@ public sealed class SaveRequestPopup(EditorMessage message)
     }
 
     /// <summary>It can't be taken back.</summary>
-    public async Task<bool> AskToPublish(string text) =>
-        await Open("Публикация", text, "Опубликовать", "Отмена") == State.ApplySave;
+    public async Task<bool> AskToPublish(string text, string note) =>
+        await Open("Публикация", text, "Опубликовать", "Отмена", note) == State.ApplySave;
 
     /// <summary>The question has answered itself.</summary>
     public void Close()

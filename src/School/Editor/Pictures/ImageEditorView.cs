@@ -27,11 +27,14 @@ public sealed class ImageEditorView : LibraryEditorView<TextureData>
         _view = Find<PictureBox>("_view");
         _resolution = Find<TextLabel>("_resolution");
 
-        File.OnGetPath += path => NameField.Text = Path.GetFileNameWithoutExtension(path);
+        var chosen = ""; // in the dialog: who types a path may have named the picture before
+        File.OnGetPath += path => chosen = path;
         new ImagePathObserver(File, _view, services.Life, pictures, services.SaveError).Loaded += picture =>
         {
             Show(picture);
             _newPicture = picture;
+            if (File.Path == chosen)
+                NameField.Text = Path.GetFileNameWithoutExtension(chosen);
         };
     }
 
@@ -60,6 +63,8 @@ public sealed class ImageEditorView : LibraryEditorView<TextureData>
 
     protected override string? Validate()
     {
+        if (File.Error.Length > 0)
+            return "Выбранный файл не загрузился. Выберите другой!";
         if (_view.Picture is not { IsDestroyed: false })
             return "Для того чтобы сохранить картинку, нужно добавить текстуру!";
         if (string.IsNullOrWhiteSpace(NameField.Text))
@@ -75,12 +80,14 @@ public sealed class ImageEditorView : LibraryEditorView<TextureData>
 
     protected override TextureData Copy(TextureData record) => record.Copy();
 
-    protected override async Task Store(TextureData record)
+    protected override async Task Send(TextureData record)
     {
-        if (_newPicture is { } picture)
+        var picture = _newPicture;
+        if (picture is not null)
             record.data = await Task.Run(picture.Pixels.EncodePng);
         await _repository.Save(record);
-        _newPicture = null;
+        if (_newPicture == picture) // else another one was chosen meanwhile
+            _newPicture = null;
     }
 
     protected override Task Delete(TextureData record) => _repository.Delete(record.ID);
