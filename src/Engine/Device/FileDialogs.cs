@@ -16,6 +16,9 @@ public interface IFileDialogs
 /// <summary>The desktop's own dialogs, or a plain one of ours where the desktop has none.</summary>
 public sealed class FileDialogs(Layers layers) : IFileDialogs
 {
+    /// <summary>Of the last file: the next one often lies beside it.</summary>
+    private string? _lastFolder;
+
     public Task<string?> OpenFile(string title, IReadOnlyList<FileKind> kinds, string? startFolder = null) =>
         Ask(title, kinds, startFolder, wantsFolder: false);
 
@@ -24,9 +27,14 @@ public sealed class FileDialogs(Layers layers) : IFileDialogs
 
     private async Task<string?> Ask(string title, IReadOnlyList<FileKind> kinds, string? startFolder, bool wantsFolder)
     {
-        startFolder ??= Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        return await FilePortal.IsThere()
+        startFolder ??= Directory.Exists(_lastFolder)
+            ? _lastFolder
+            : Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        var path = await FilePortal.IsThere()
             ? await FilePortal.Ask(title, kinds, startFolder, wantsFolder)
             : await PlainFileDialog.Ask(layers, title, kinds, startFolder, wantsFolder);
+        if (path is not null)
+            _lastFolder = wantsFolder ? path : Path.GetDirectoryName(path);
+        return path;
     }
 }

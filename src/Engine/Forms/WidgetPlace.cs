@@ -32,4 +32,16 @@ public static class WidgetPlace
             widget = widget.Parent;
         return widget is null && shown.IsPlaced;
     }
+
+    /// <summary>A touch on its middle would reach it: nothing lies over it.</summary>
+    public static bool IsInReach(this Widget widget)
+    {
+        if (!widget.IsShown())
+            return false;
+        var bounds = widget.Bounds;
+        var touched = widget.Desktop.Root.HitTest(widget.ToGlobal(new Point(bounds.Width / 2, bounds.Height / 2)));
+        while (touched is not null && touched != widget)
+            touched = touched.Parent;
+        return touched is not null;
+    }
 }

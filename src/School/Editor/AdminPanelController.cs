@@ -1,11 +1,12 @@
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Frames;
 using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
 /// <summary>Builds the menu and changes from one category to another, once the open pages have let go.</summary>
-public sealed class AdminPanelController : ICreated
+public sealed class AdminPanelController : ICreated, IDisposable
 {
     private const int FramesPerSecond = 30;
 
@@ -14,6 +15,7 @@ public sealed class AdminPanelController : ICreated
     private readonly IHeaderView _header;
     private readonly SidePanelView _side;
     private readonly IDevice _device;
+    private readonly ApiService _api;
     private readonly Dictionary<AdminMenuCategoryType, IAdminMainMenuHandler> _handlers = [];
 
     public AdminPanelController(
@@ -22,6 +24,7 @@ public sealed class AdminPanelController : ICreated
         IHeaderView header,
         SidePanelView side,
         IDevice device,
+        ApiService api,
         IEnumerable<IAdminMainMenuHandler> handlers,
         IEnumerable<FirstPage> pages
     )
@@ -31,6 +34,7 @@ public sealed class AdminPanelController : ICreated
         _header = header;
         _side = side;
         _device = device;
+        _api = api;
         foreach (var handler in handlers.Concat(pages.Select(page => new PageHandler(page))))
         {
             if (!_handlers.TryAdd(handler.MenuCategoryType, handler))
@@ -49,6 +53,18 @@ public sealed class AdminPanelController : ICreated
             if (_handlers.GetValueOrDefault(category.Type) is { CanOpen: true } handler)
                 _side.AddButton(category.Name, () => SelectCategory(category, handler));
         }
+        _api.LoginSuccess += OpenFirst;
+    }
+
+    public void Dispose() => _api.LoginSuccess -= OpenFirst;
+
+    /// <summary>Most come for the lessons.</summary>
+    private void OpenFirst()
+    {
+        _api.LoginSuccess -= OpenFirst;
+        var first = _config.Items.FirstOrDefault(category => category.Type == AdminMenuCategoryType.MainProgram);
+        if (first is not null && _handlers.GetValueOrDefault(first.Type) is { CanOpen: true } handler)
+            SelectCategory(first, handler);
     }
 
     private void SelectCategory(AdminMenuCategory category, IAdminMainMenuHandler handler) =>

@@ -118,14 +118,25 @@ public sealed class AdditionalCoursesTests(EditorSchool school) : EditorVisit(sc
                 var name = Ask<string>($"SELECT name FROM lessons WHERE {course} ORDER BY week, number_in_week");
                 Filter(screen, name);
                 screen.Click("ToggleDeleteMode");
+                var before = Ask<(int, int?, int, int)>(Place(name));
                 screen.Click("Cell2");
-                screen.Until(() => Rows(screen) == 0);
-                Assert.Equal(
-                    (0, null),
-                    Ask<(int, int?)>(
-                        $"SELECT is_public, additional_program_id FROM lessons WHERE name = '{name}' AND deleted_at IS NULL"
-                    )
-                );
+                screen.Click("CloseButton"); // only looked
+                Assert.Equal(before, Ask<(int, int?, int, int)>(Place(name)));
+                screen.Click("Cell2");
+                screen.Click("ApplyButton");
+                screen.Until(() => Rows(screen) == 0 && screen.CanClick("PutBackButton"));
+                Assert.Equal((0, null), Ask<(int, int?)>(Place(name)));
+
+                // somebody thinks better of it
+                screen.Click("PutBackButton");
+                screen.Until(() => Rows(screen) == 1);
+                Assert.Equal(before, Ask<(int, int?, int, int)>(Place(name)));
+
+                static string Place(string name) =>
+                    $"""
+                        SELECT is_public, additional_program_id, week, number_in_week FROM lessons
+                        WHERE name = '{name}' AND deleted_at IS NULL
+                        """;
             },
             Editor
         );
@@ -158,7 +169,7 @@ public sealed class AdditionalCoursesTests(EditorSchool school) : EditorVisit(sc
                 screen.Click("3-4 года");
                 screen.Click("Сезонные");
                 screen.Until(() =>
-                    screen.Shows("_tests") && screen.Find<TableView>("_tests").MyTable!.FilteredIntCells.Count == 4
+                    screen.Shows("_tests") && screen.Find<TableView>("_tests").MyTable?.FilteredIntCells.Count == 4
                 );
                 screen.Click("Cell1");
                 screen.Until(() => screen.Shows("NameInput"));

@@ -31,6 +31,7 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
                 PasteGame(screen);
                 screen.Type("NameInput", ": зима");
                 screen.Click("PublishedToggle");
+                screen.Until(() => screen.CanClick("BackButton")); // the game is looked at first
                 screen.Click("BackButton");
                 screen.Click("ApplyButton");
                 screen.Until(() => screen.Shows("NumFilterField"));

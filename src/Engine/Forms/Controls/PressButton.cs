@@ -27,7 +27,7 @@ public class PressButton : Button
     public PressButton(string styleName = Stylesheet.DefaultStyleName)
         : base(styleName)
     {
-        EnabledChanged += (_, _) => SinkContent();
+        EnabledChanged += (_, _) => Dress();
         Click += (_, _) => ControlSounds.Tapped?.Invoke(Sound);
     }
 
@@ -201,7 +201,9 @@ public class PressButton : Button
         FitIcon();
         SinkContent();
         if (_icon?.Source?.StartsWith("icon-") == true)
-            _icon.Color = _style.Letters.TextColor;
+            _icon.Color = Enabled
+                ? _style.Letters.TextColor
+                : _style.Letters.DisabledTextColor ?? _style.Letters.TextColor;
         foreach (var label in Content.GetChildren(recursive: true).Prepend(Content).OfType<TextLabel>())
         {
             if (string.IsNullOrEmpty(label.StyleName))

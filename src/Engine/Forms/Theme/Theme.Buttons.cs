@@ -130,8 +130,7 @@ public partial class Theme
             Letters = Letter(Weight.Heavy, 24, Palette.Ink),
             Depth = 2,
             Background = Patch("calm-button-white", 20, 20, 20, 24),
-            Padding = new Thickness(28, 0, 28, 4),
-            MinWidth = 420,
+            Padding = new Thickness(16, 0, 16, 4),
             Height = 72,
         };
     }

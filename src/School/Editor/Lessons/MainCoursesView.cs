@@ -1,5 +1,6 @@
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
+using Zorvishek.School.Shell;
 using Zorvishek.School.WorkDesk;
 
 namespace Zorvishek.School.Editor;
@@ -20,7 +21,7 @@ public sealed class MainCoursesView(
     {
         table.Cancel();
         grid.Show(
-            Enum.GetValues<AgeGroup>().Select(group => new GridCellData(group.GetDescription(), group)),
+            [.. Enum.GetValues<AgeGroup>().Select(group => new GridCellData(group.GetDescription(), group))],
             cell => Open((AgeGroup)cell.Target!)
         );
     }
@@ -42,7 +43,13 @@ public sealed class MainCoursesView(
     {
         table.Cancel();
         grid.Show(
-            (subjects.Get(editor.CurrentAgeGroup)?.Lessons ?? []).Select(type => new GridCellData(Caption(type), type)),
+            [
+                .. (subjects.Get(editor.CurrentAgeGroup)?.Lessons ?? []).Select(type => new GridCellData(
+                    Caption(type),
+                    type,
+                    SubjectPictures.Of(type)
+                )),
+            ],
             cell =>
             {
                 grid.SetActive(false);

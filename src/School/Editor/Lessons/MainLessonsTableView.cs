@@ -13,7 +13,11 @@ public sealed class MainLessonsTableView : EditorPage
     private readonly WorkNotices _notices;
     private readonly TableView _view;
     private readonly CheckButton _toggleDeleteMode;
-    private readonly Table<Lesson> _table = new(lesson => lesson.WeekNum, lesson => lesson.Name);
+    private readonly Table<Lesson> _table = new(
+        lesson => lesson.WeekNum,
+        lesson => lesson.Name,
+        lesson => lesson.IsPublic ? "icon-check" : null
+    );
 
     public MainLessonsTableView(PageServices services, MainCourseEditor editor, LessonDoor door, WorkNotices notices)
         : base(services.Life, "MainLessonsTable")
@@ -28,14 +32,14 @@ public sealed class MainLessonsTableView : EditorPage
 
     public override void Open()
     {
+        _view.BeginAnew();
         _services.Header.SetCurrent(_editor.SelectedLessonsType.GetDescription(), Restart, Cancel);
         Restart();
     }
 
     private void Restart()
     {
-        _table.Clear();
-        _view.SetTable(_table);
+        _view.Clear();
         SetActive(true);
         Run(Load);
     }
@@ -46,7 +50,7 @@ public sealed class MainLessonsTableView : EditorPage
         var asked = (_editor.CurrentAgeGroup, _editor.SelectedLessonsType);
         try
         {
-            var lessons = await _editor.LoadLessons(ended);
+            var lessons = await _view.Await(_editor.LoadLessons(ended));
             if (!IsContentActive || asked != (_editor.CurrentAgeGroup, _editor.SelectedLessonsType))
                 return;
             _table.Clear();

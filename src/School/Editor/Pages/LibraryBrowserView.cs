@@ -19,6 +19,7 @@ public abstract class LibraryBrowserView<T> : EditorPage, IDisposable
     private TaskCompletionSource<T?>? _answer;
     private IReadOnlyList<string> _wantedTags = [];
     private IReadOnlyList<string>? _currentTags; // of the list; none before the first search
+    private IReadOnlyList<string>? _ownTags; // what staff searched for by themselves
     private bool _isOld;
     private bool _isLoading;
     private int _depth;
@@ -34,13 +35,18 @@ public abstract class LibraryBrowserView<T> : EditorPage, IDisposable
         _path = path;
         _tags = Find<TagsInputField>("_tags");
         _tags.Construct(tags);
-        _tags.TagsEntered += Search;
+        _tags.TagsEntered += SearchFor;
         Find<FilterFieldView>("_name").OnChangeValue += _ =>
         {
             if (_currentTags is null)
-                Search(_tags.Tags);
+                SearchFor(_tags.Tags);
         };
-        Find<PressButton>("SearchButton").Click += (_, _) => Search(tags.ValidateTags(_tags.Tags));
+        Find<PressButton>("SearchButton").Click += (_, _) => SearchFor(tags.ValidateTags(_tags.Tags));
+        Find<PressButton>("AllButton").Click += (_, _) =>
+        {
+            _tags.Reset();
+            SearchFor([]);
+        };
         Find<PressButton>("AddButton").Click += (_, _) =>
         {
             if (path.Entries.Count == _depth) // else the editor is there already
@@ -56,6 +62,7 @@ public abstract class LibraryBrowserView<T> : EditorPage, IDisposable
 
     protected abstract string ListFailedText { get; }
 
+    /// <param name="tags">What is wanted: that is shown first, and staff may widen the search.</param>
     /// <returns>The caller's own copy of the chosen record; none when staff thought better of it.</returns>
     public Task<T?> Pick(params IReadOnlyList<string> tags)
     {
@@ -63,10 +70,12 @@ public abstract class LibraryBrowserView<T> : EditorPage, IDisposable
         _answer = new();
         _depth = _path.Entries.Count;
         SetActive(true);
-        _tags.Reset(_currentTags ?? tags);
         _isOld = true; // records may have been added since
-        if (_currentTags is not null)
-            Search(_currentTags);
+        Find<FilterFieldView>("_name").Value = "";
+        var wanted = tags.Count > 0 || _currentTags is null ? tags : _ownTags ?? [];
+        _tags.Reset(wanted);
+        if (wanted.Count > 0 || _currentTags is not null)
+            Search(wanted);
         return _answer.Task;
     }
 
@@ -111,9 +120,17 @@ public abstract class LibraryBrowserView<T> : EditorPage, IDisposable
     /// <summary>A new record that nobody saved is asked for on the way.</summary>
     private void LeaveEditor() => _services.Header.GoBack(_path.Entries.Count - _depth);
 
+    private void SearchFor(IReadOnlyList<string>? tags)
+    {
+        _ownTags = tags ?? [];
+        Search(_ownTags);
+    }
+
     private void Search(IReadOnlyList<string>? tags)
     {
         _wantedTags = tags ?? [];
+        Find<PressButton>("AllButton").Visible = _wantedTags.Count > 0;
+        Find<TextLabel>("_hint").Visible = false;
         if (!_isLoading)
             Run(Load);
     }
@@ -129,7 +146,6 @@ public abstract class LibraryBrowserView<T> : EditorPage, IDisposable
                 _isOld = false;
                 await LoadList(asked, ended);
                 _currentTags = asked;
-                Find<TextLabel>("_hint").Visible = false;
             }
         }
         catch (RequestException failure)

@@ -11,7 +11,7 @@ public sealed class TestOpenHandler(IHeaderView header, ContentGridPanel grid, I
 
     public void Process() =>
         Offer(
-            Enum.GetValues<AgeGroup>().Select(group => new GridCellData(group.GetDescription(), group)),
+            [.. Enum.GetValues<AgeGroup>().Select(group => new GridCellData(group.GetDescription(), group))],
             cell => Open((AgeGroup)cell.Target!)
         );
 
@@ -33,7 +33,7 @@ public sealed class TestOpenHandler(IHeaderView header, ContentGridPanel grid, I
             }
         );
 
-    private void Offer(IEnumerable<GridCellData> cells, Action<GridCellData> onSelect)
+    private void Offer(IReadOnlyList<GridCellData> cells, Action<GridCellData> onSelect)
     {
         table?.SetActive(false);
         grid.Show(cells, onSelect);

@@ -48,7 +48,7 @@ public sealed class ImagesTable
     public async Task Load(IReadOnlyList<string> tags, CancellationToken cancel)
     {
         var load = ++_load;
-        var pictures = await _repository.GetAll_IDandNames_ofType<TextureData>(tags, cancel);
+        var pictures = await _view.Await(_repository.GetAll_IDandNames_ofType<TextureData>(tags, cancel));
         if (load != _load)
             return; // another search has begun
         var first = tags.SequenceEqual(_tags) ? _view.Seen.From : 0;

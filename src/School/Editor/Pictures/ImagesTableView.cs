@@ -13,6 +13,7 @@ public sealed class ImagesTableView : EditorPage
     private readonly PageServices _services;
     private readonly ContentDataRepository _repository;
     private readonly ImageEditorView _editor;
+    private readonly TableView _view;
     private readonly ImagesTable _images;
     private readonly TagsInputField _tags;
     private IReadOnlyList<string> _currentTags = [];
@@ -29,9 +30,9 @@ public sealed class ImagesTableView : EditorPage
         _services = services;
         _repository = repository;
         _editor = editor;
-        var view = Find<TableView>("_pictures");
-        view.UseFilters(Find<FilterFieldView>("_id"), Find<FilterFieldView>("_name"));
-        _images = new ImagesTable(view, repository, clock, services.Life);
+        _view = Find<TableView>("_pictures");
+        _view.UseFilters(Find<FilterFieldView>("_id"), Find<FilterFieldView>("_name"));
+        _images = new ImagesTable(_view, repository, clock, services.Life);
         _images.SelectRowAction += id => Run(_ => OpenPicture(id));
         _tags = Find<TagsInputField>("_tags");
         _tags.Construct(tags);
@@ -48,8 +49,7 @@ public sealed class ImagesTableView : EditorPage
         _services.Header.SetCurrent("Редактор текстур", Restart, Cancel);
         _currentTags = [];
         _tags.Reset();
-        foreach (var filter in (string[])["_id", "_name"])
-            Find<FilterFieldView>(filter).Value = "";
+        _view.BeginAnew();
         Restart();
     }
 

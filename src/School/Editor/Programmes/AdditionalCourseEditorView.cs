@@ -50,6 +50,7 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
     {
         _transfer = _services.Header.SetCurrent(course.Name, Open, Cancel);
         _transfer.RequestAction = MayLeave;
+        _transfer.SaveAction = SaveByHand;
         ParseData(course);
         Open();
     }
@@ -69,11 +70,11 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
         Lock(false);
     }
 
-    protected override async Task Store()
+    protected override async Task<AdditionalCourseInfo> Store(AdditionalCourseInfo record)
     {
         var course = Typed();
         await _repository.UpdateAdditionalCourse(course);
-        Data = course;
+        return course;
     }
 
     protected override void AfterSave() => _services.Header.GoBack(1);
@@ -122,7 +123,10 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
         if (!_published.IsChecked)
             return;
         var course = Data;
-        var isSure = await _services.SaveRequest.AskToPublish("Вы публикуете программу, вы уверены?");
+        var isSure = await _services.SaveRequest.AskToPublish(
+            "Вы публикуете программу, вы уверены?",
+            "Дети увидят её, когда вы сохраните. Скрыть или удалить её потом будет нельзя."
+        );
         if (Data != course)
             return;
         _published.IsChecked = isSure;

@@ -16,7 +16,6 @@ public sealed class AdditionalCoursesTableView : EditorPage
     private readonly Random _random;
     private readonly TableView _view;
     private readonly Table<AdditionalCourseInfo> _table;
-    private readonly FilterFieldView[] _filters;
     private bool _inProcess;
 
     public AdditionalCoursesTableView(
@@ -44,8 +43,7 @@ public sealed class AdditionalCoursesTableView : EditorPage
             )
         );
         _view = Find<TableView>("_programmes");
-        _filters = [Find<FilterFieldView>("NameFilterField"), Find<FilterFieldView>("AgeFilterField")];
-        _view.UseFilters(_filters);
+        _view.UseFilters(Find<FilterFieldView>("NameFilterField"), Find<FilterFieldView>("AgeFilterField"));
         _view.SelectRowAction += row => Edit(_table.GetMainCell(row)!);
         Find<PressButton>("AddButton").Click += (_, _) => Run(_ => AddProgramme());
     }
@@ -56,8 +54,7 @@ public sealed class AdditionalCoursesTableView : EditorPage
             root =>
             {
                 (root.OpenAction, root.CloseAction) = (Restart, Cancel);
-                foreach (var filter in _filters)
-                    filter.Value = "";
+                _view.BeginAnew();
                 Restart();
             }
         );
@@ -74,7 +71,7 @@ public sealed class AdditionalCoursesTableView : EditorPage
     {
         try
         {
-            var courses = await _repository.GetAllAdditionalCourses(ended);
+            var courses = await _view.Await(_repository.GetAllAdditionalCourses(ended));
             _table.Clear();
             foreach (var course in courses)
                 _table.AddRow(course);

@@ -68,6 +68,14 @@ public sealed class AdditionalLessonsTable(ApiLessonRepository lessons, LessonOp
         return opening.Open(lesson, new(AgeGroup.age2_3, lesson.WeekNum, CodeId: ""), withdraws: true, cancel);
     }
 
+    /// <summary>Puts a lesson that was taken out back to where it stood, and shows it to children if they saw it there.</summary>
+    public async Task PutBack(AdditionalCourseInfo course, Lesson lesson, CancellationToken cancel)
+    {
+        var editor = await OpenLesson(course, lesson, cancel);
+        editor.Text = editor.Text with { IsPublished = lesson.IsPublic };
+        await editor.SaveLesson();
+    }
+
     /// <returns>The week from 1, the place in it from 0.</returns>
     internal static (int Week, int Place) FindNextWeekAndIndex(IReadOnlyList<Lesson> lessons)
     {

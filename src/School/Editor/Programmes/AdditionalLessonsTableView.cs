@@ -15,13 +15,16 @@ public sealed class AdditionalLessonsTableView : EditorPage
     private readonly ILoadWheel _wheel;
     private readonly TableView _view;
     private readonly CheckButton _toggleDeleteMode;
+    private readonly PressButton _putBack;
+    private readonly Stack<(int Course, Lesson Lesson)> _takenOut = []; // since the editor was opened
     private readonly Table<Lesson> _table = new(
         lesson => lesson.WeekNum,
         lesson => lesson.InWeekIndex + 1,
-        lesson => lesson.Name
+        lesson => lesson.Name,
+        lesson => lesson.IsPublic ? "icon-check" : null
     );
     private AdditionalCourseInfo _course = new();
-    private bool _isDetaching;
+    private bool _isChanging;
 
     public AdditionalLessonsTableView(
         PageServices services,
@@ -40,10 +43,16 @@ public sealed class AdditionalLessonsTableView : EditorPage
         {
             var lesson = _table.GetMainCell(row)!;
             if (_toggleDeleteMode.IsChecked)
-                Run(ended => Detach(lesson, ended));
+                services.ConfirmDelete.Show(
+                    $"Убрать урок «{lesson.Name}» из программы? Дети его больше не увидят.",
+                    () => Run(ended => Change(lesson, isTakenOut: true, ended)),
+                    "Убрать"
+                );
             else
                 door.Open(this, cancel => lessons.OpenLesson(_course, lesson, cancel));
         };
+        _putBack = Find<PressButton>("PutBackButton");
+        _putBack.Click += (_, _) => Run(ended => Change(_takenOut.Peek().Lesson, isTakenOut: false, ended));
         Find<PressButton>("AddButton").Click += (_, _) =>
             door.Open(this, cancel => lessons.CreateLesson(_course, cancel));
     }
@@ -51,15 +60,16 @@ public sealed class AdditionalLessonsTableView : EditorPage
     public void Open(AdditionalCourseInfo course)
     {
         _course = course;
+        _view.BeginAnew();
         _services.Header.SetCurrent(course.Name, Open, Cancel);
         Open();
     }
 
     public override void Open()
     {
-        _table.Clear();
-        _view.SetTable(_table);
+        _view.Clear();
         _toggleDeleteMode.IsChecked = false;
+        OfferToPutBack();
         SetActive(true);
         Run(Load);
     }
@@ -70,7 +80,7 @@ public sealed class AdditionalLessonsTableView : EditorPage
         var course = _course;
         try
         {
-            var lessons = await _lessons.LoadLessons(course, ended);
+            var lessons = await _view.Await(_lessons.LoadLessons(course, ended));
             if (course != _course)
                 return;
             _table.Clear();
@@ -85,25 +95,41 @@ public sealed class AdditionalLessonsTableView : EditorPage
         }
     }
 
-    private async Task Detach(Lesson lesson, CancellationToken ended)
+    private void OfferToPutBack() => _putBack.Visible = _takenOut.TryPeek(out var last) && last.Course == _course.Id;
+
+    private async Task Change(Lesson lesson, bool isTakenOut, CancellationToken ended)
     {
-        if (_isDetaching)
+        if (_isChanging)
             return;
-        _isDetaching = true;
+        _isChanging = true;
         using var turning = _wheel.ShowLoadWheel();
         try
         {
-            await _lessons.DetachLesson(lesson, ended);
+            if (isTakenOut)
+            {
+                await _lessons.DetachLesson(lesson, ended);
+                _takenOut.Push((_course.Id, lesson));
+            }
+            else
+            {
+                await _lessons.PutBack(_course, lesson, ended);
+                _takenOut.Pop();
+            }
+            _services.Notices.Tell(isTakenOut ? $"Убран: {lesson.Name}" : $"Возвращён: {lesson.Name}");
             _toggleDeleteMode.IsChecked = false;
+            OfferToPutBack();
         }
         catch (Exception failure) when (!ended.IsCancellationRequested)
         {
             Logger.LogError(failure.Message);
-            _services.SaveError.Show("Урок остался в программе. Ошибка:", failure);
+            _services.SaveError.Show(
+                isTakenOut ? "Урок остался в программе. Ошибка:" : "Урок не вернулся в программу. Ошибка:",
+                failure
+            );
         }
         finally
         {
-            _isDetaching = false;
+            _isChanging = false;
         }
         await Load(ended);
     }

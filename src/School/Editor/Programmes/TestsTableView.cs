@@ -11,7 +11,11 @@ public sealed class TestsTableView : EditorPage, ITestsTableView
     private readonly TestsTable _tests;
     private readonly WorkNotices _notices;
     private readonly TableView _view;
-    private readonly Table<Lesson> _table = new(test => test.WeekNum, test => test.Name);
+    private readonly Table<Lesson> _table = new(
+        test => test.WeekNum,
+        test => test.Name,
+        test => test.IsPublic ? "icon-check" : null
+    );
     private (AgeGroup Group, bool IsSeasonal) _shown;
 
     public TestsTableView(PageServices services, TestsTable tests, LessonDoor door, WorkNotices notices)
@@ -30,14 +34,14 @@ public sealed class TestsTableView : EditorPage, ITestsTableView
     public void Open(AgeGroup ageGroup, bool isSeasonal)
     {
         _shown = (ageGroup, isSeasonal);
+        _view.BeginAnew();
         _services.Header.SetCurrent(isSeasonal ? "Сезонные" : "Не сезонные", Open, Cancel);
         Open();
     }
 
     public override void Open()
     {
-        _table.Clear();
-        _view.SetTable(_table);
+        _view.Clear();
         SetActive(true);
         Run(Load);
     }
@@ -48,7 +52,7 @@ public sealed class TestsTableView : EditorPage, ITestsTableView
         var asked = _shown;
         try
         {
-            var tests = await _tests.LoadTests(asked.Group, asked.IsSeasonal, ended);
+            var tests = await _view.Await(_tests.LoadTests(asked.Group, asked.IsSeasonal, ended));
             if (asked != _shown)
                 return;
             _table.Clear();

@@ -115,7 +115,14 @@ public sealed class AdminAuthorizationView : IStarted, IDisposable
         catch (RequestException failure)
         {
             var reasons = failure.Refusal?.AllErrors.Trim() ?? "";
-            _popUp.Show(new("Авторизация", reasons.Length > 0 ? reasons : LoginFailed) { Color = ButtonColor.orange });
+            _popUp.Show(
+                new("Авторизация", reasons.Length > 0 ? reasons : LoginFailed)
+                {
+                    Color = ButtonColor.orange,
+                    OnButton = _password.SetKeyboardFocus,
+                    OnClose = _password.SetKeyboardFocus,
+                }
+            );
         }
         finally
         {

@@ -37,7 +37,7 @@ public sealed class SoundBrowserView : LibraryBrowserView<SoundData>
 
     protected override async Task LoadList(IReadOnlyList<string> tags, CancellationToken ended)
     {
-        _table = await _sounds.LoadSoundsInfo(_player, tags, ended);
+        _table = await _view.Await(_sounds.LoadSoundsInfo(_player, tags, ended));
         _view.SetTable(_table);
     }
 

@@ -92,17 +92,19 @@ public sealed class SoundEditorView : LibraryEditorView<SoundData>
 
     protected override SoundData Copy(SoundData record) => record.Copy();
 
-    protected override async Task Store(SoundData record)
+    protected override async Task Send(SoundData record)
     {
         record.Describe(_clip!.Form);
         record.Clip = _clip;
-        if (_newPath is { } path)
+        var path = _newPath;
+        if (path is not null)
         {
             record.data = await System.IO.File.ReadAllBytesAsync(path); // it may be gone by now
             record.SetPath(path);
         }
         await _editor.Save(record);
-        _newPath = null;
+        if (_newPath == path) // else another file was chosen meanwhile
+            _newPath = null;
     }
 
     protected override Task Delete(SoundData record) => _editor.Delete(record);

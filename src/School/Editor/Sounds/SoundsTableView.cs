@@ -32,8 +32,7 @@ public sealed class SoundsTableView : EditorPage
     public override void Open()
     {
         _services.Header.SetCurrent("Редактор звуков", Restart, Cancel);
-        foreach (var filter in (string[])["_id", "_name"])
-            Find<FilterFieldView>(filter).Value = "";
+        _view.BeginAnew();
         Restart();
     }
 
@@ -50,7 +49,7 @@ public sealed class SoundsTableView : EditorPage
         {
             try
             {
-                _table = await _sounds.LoadSoundsInfo(_player, cancel: ended);
+                _table = await _view.Await(_sounds.LoadSoundsInfo(_player, cancel: ended));
                 _view.SetTable(_table);
             }
             catch (RequestException failure)

@@ -1,3 +1,5 @@
+using Microsoft.Xna.Framework.Input;
+using Myra.Events;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
@@ -12,11 +14,21 @@ namespace Zorvishek.School.Editor;
 public sealed class TableView : Panel
 {
     private const int ScrollBar = 20; // with the gap beside it
+    private const float Moment = 0.3f;
 
     private readonly RowList _rows = new() { Id = "Rows", Margin = new Thickness(0, 8, 10, 8) };
+    private readonly TextLabel _news = new("staff-second")
+    {
+        Id = "TableNews",
+        HorizontalAlignment = HorizontalAlignment.Center,
+        VerticalAlignment = VerticalAlignment.Center,
+        Visible = false,
+    };
     private readonly List<FilterFieldView> _filters = [];
     private Panel? _titles;
     private int _chosen = -1;
+    private int? _left; // where the list stood when a row was opened
+    private Desktop? _followed;
 
     public TableView()
     {
@@ -26,7 +38,9 @@ public sealed class TableView : Panel
         parts.RowsProportions.Add(new Proportion(ProportionType.Auto));
         parts.RowsProportions.Add(new Proportion(ProportionType.Fill));
         Grid.SetRow(_rows, 1);
+        Grid.SetRow(_news, 1);
         parts.Widgets.Add(_rows);
+        parts.Widgets.Add(_news);
         Widgets.Add(parts);
         _rows.RowsChanged += () => RowsChanged?.Invoke();
         _rows.MakeRow = MakeRow;
@@ -66,6 +80,7 @@ public sealed class TableView : Panel
             filter.OnChangeValue += text =>
                 WidgetFrames.Animate(_ =>
                 {
+                    _left = null;
                     MyTable?.SetFilter(filter.Column, text);
                     ShowRows();
                     return false;
@@ -73,7 +88,41 @@ public sealed class TableView : Panel
         }
     }
 
-    /// <summary>Shows the table from its top. What stands in the filters is in force.</summary>
+    /// <summary>Says that the list is on its way, if that takes longer than a moment.</summary>
+    public async Task<T> Await<T>(Task<T> loading)
+    {
+        var waited = 0f;
+        WidgetFrames.Animate(seconds =>
+        {
+            if (loading.IsCompleted)
+                return false;
+            waited += seconds;
+            if (waited > Moment)
+                Tell("Загрузка…");
+            return waited <= Moment;
+        });
+        try
+        {
+            return await loading;
+        }
+        finally
+        {
+            Tell(loading.IsCompletedSuccessfully || _rows.Count > 0 ? null : "Список не загрузился.");
+        }
+    }
+
+    /// <summary>The list of something else: neither filters nor its place mean anything any longer.</summary>
+    public void BeginAnew()
+    {
+        _left = null;
+        foreach (var filter in _filters)
+            filter.Value = "";
+    }
+
+    /// <summary>
+    /// Shows the table from its top or, after a visit to one of its records, from where it was left. What stands in the
+    /// filters is in force.
+    /// </summary>
     public void SetTable(ITableToView table)
     {
         MyTable = table;
@@ -81,12 +130,16 @@ public sealed class TableView : Panel
             table.SetFilter(filter.Column, filter.Value);
         ShowTitles();
         ShowRows();
+        if (_left is not { } place || _rows.Count == 0)
+            return;
+        _left = null;
+        GoTo(place);
     }
 
     /// <summary>Draws one row again, from what its record holds now.</summary>
     public void UpdateRow(int row) => _rows.Refill(row);
 
-    public void ScrollTo(int row) => _rows.ScrollPosition = new(0, row * RowHeight);
+    public void ScrollTo(int row) => GoTo(row * RowHeight);
 
     /// <summary>Marks a row; -1 for none.</summary>
     public void Choose(int row)
@@ -103,10 +156,52 @@ public sealed class TableView : Panel
         ShowRows();
     }
 
+    protected override void OnPlacedChanged()
+    {
+        base.OnPlacedChanged();
+        _followed?.KeyDown -= OnKey;
+        _followed = Desktop;
+        _followed?.KeyDown += OnKey;
+    }
+
+    /// <summary>Somebody who types needs most of these keys himself.</summary>
+    private void OnKey(object? sender, GenericEventArgs<Keys> key)
+    {
+        var isTyping = Desktop?.FocusedKeyboardWidget is TextBox;
+        int? rows = key.Data switch
+        {
+            Keys.PageDown => Math.Max(1, Seen.To - Seen.From - 2),
+            Keys.PageUp => -Math.Max(1, Seen.To - Seen.From - 2),
+            Keys.Down when !isTyping => 1,
+            Keys.Up when !isTyping => -1,
+            Keys.End when !isTyping => _rows.Count,
+            Keys.Home when !isTyping => -_rows.Count,
+            _ => null,
+        };
+        if (rows is { } way && _rows.IsInReach())
+            ScrollTo((_rows.ScrollPosition.Y + RowHeight / 2) / RowHeight + way);
+    }
+
+    /// <summary>The list has its new height only after the next layout, so its end is reckoned here.</summary>
+    private void GoTo(int place)
+    {
+        var end = Math.Max(0, _rows.Count * RowHeight - _rows.ActualBounds.Height);
+        _rows.ScrollPosition = new(0, Math.Clamp(place, 0, end));
+    }
+
     private void ShowRows()
     {
         _chosen = -1;
         _rows.Show(MyTable?.FilteredIntCells.Count ?? 0);
+        Tell(MyTable is { FilteredIntCells.Count: 0 } ? "Ничего не нашлось." : null);
+    }
+
+    /// <summary>In place of the rows.</summary>
+    private void Tell(string? news)
+    {
+        _news.Text = news;
+        _news.Visible = news is not null;
+        _rows.Visible = news is null;
     }
 
     private TableRowView MakeRow()
@@ -116,7 +211,11 @@ public sealed class TableView : Panel
             Logger.LogError(
                 $"[TableView] \"{Row}\" has a cell {row.LastColumn}, the table {MyTable.ColumnCount} columns"
             );
-        row.Click += (_, _) => SelectRowAction?.Invoke(row.Index);
+        row.Click += (_, _) =>
+        {
+            _left = _rows.ScrollPosition.Y;
+            SelectRowAction?.Invoke(row.Index);
+        };
         return row;
     }
 
