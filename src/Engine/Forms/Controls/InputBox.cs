@@ -16,7 +16,6 @@ namespace Zorvishek.Engine.Forms;
 /// </summary>
 public class InputBox : TextBox
 {
-    private int _caretBefore;
     private bool _selecting;
     private Desktop? _followed;
 
@@ -26,24 +25,12 @@ public class InputBox : TextBox
         ClipToBounds = false; // rounding would shave off the border; the text is clipped below
         ValueChanging += (_, change) =>
         {
-            if (CursorPosition > 0)
-                _caretBefore = CursorPosition;
             if (MaxLength > 0 && change.NewValue?.Length > MaxLength)
                 change.NewValue = change.NewValue[..MaxLength];
             if (Accepts is { } accepts && change.NewValue is { } text)
                 change.NewValue = string.Concat(text.Where(accepts));
         };
-        TextChanged += (_, _) =>
-        {
-            // a text that is rewritten while it is typed keeps the caret
-            if (IsKeyboardFocused && CursorPosition == 0)
-            {
-                Caret(this) = Math.Min(_caretBefore, Text.Length);
-                SetSelectStart(this, CursorPosition);
-                SetSelectEnd(this, CursorPosition);
-            }
-            ShowCaret();
-        };
+        TextChanged += (_, _) => ShowCaret();
         CursorPositionChanged += (_, _) => ShowCaret();
     }
 
@@ -60,9 +47,16 @@ public class InputBox : TextBox
         get => base.Text ?? "";
         set
         {
-            _caretBefore = CursorPosition;
+            var caret = CursorPosition;
             Caret(this) = 0; // else the toolkit lays out the whole window, even while it is being laid out
             base.Text = string.IsNullOrEmpty(value) ? null : value;
+            if (IsKeyboardFocused) // rewritten while it is typed
+            {
+                Caret(this) = Math.Min(caret, Text.Length);
+                SetSelectStart(this, CursorPosition);
+                SetSelectEnd(this, CursorPosition);
+                ShowCaret();
+            }
             if (base.Text is null && !IsKeyboardFocused)
                 HintText = HintText; // the toolkit looks for an empty text only now
         }

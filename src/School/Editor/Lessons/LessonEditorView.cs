@@ -192,7 +192,7 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         if (isFit && lesson.IsAdditional && Data == lesson)
             isFit = await _services.SaveRequest.AskToPublish(
                 "Вы публикуете урок, вы уверены?",
-                "Дети увидят его, когда вы сохраните. Скрыть или удалить его потом будет нельзя."
+                "Дети увидят его, когда вы сохраните. Удалить его потом будет нельзя, только убрать из программы."
             );
         if (Data != lesson)
             return;

@@ -193,7 +193,11 @@ public sealed class TableView : Panel
     {
         _chosen = -1;
         _rows.Show(MyTable?.FilteredIntCells.Count ?? 0);
-        Tell(MyTable is { FilteredIntCells.Count: 0 } ? "Ничего не нашлось." : null);
+        Tell(
+            MyTable is not { FilteredIntCells.Count: 0 } ? null
+            : _filters.Exists(filter => filter.Value.Length > 0) ? "Ничего не нашлось."
+            : "Здесь ничего нет."
+        );
     }
 
     /// <summary>In place of the rows.</summary>
