@@ -54,6 +54,13 @@ public sealed class FileInputController : TextFieldView
         Error = "";
     }
 
+    /// <summary>The file is of no use. Given once more, perhaps mended, it is told again.</summary>
+    public void Refuse(string error)
+    {
+        Error = error;
+        Path = "";
+    }
+
     private async Task OpenImageDialog()
     {
         if (_isAsking)

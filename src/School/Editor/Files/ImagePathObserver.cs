@@ -49,8 +49,8 @@ public sealed class ImagePathObserver
         {
             if (load != _latest)
                 return;
-            _field.Error = "Этот файл не загрузился.";
             _error.Show("Картинка не загрузилась:", failure);
+            _field.Refuse("Этот файл не загрузился.");
         }
     }
 }

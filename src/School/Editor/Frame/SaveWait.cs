@@ -7,7 +7,7 @@ namespace Zorvishek.School.Editor;
 /// </summary>
 public sealed class SaveWait(HeaderPath path, SaveRequestPopup question, Clock clock)
 {
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(1);
 
     /// <param name="asksAtOnce">The save was running already when somebody wanted to leave.</param>
     /// <returns>
@@ -33,7 +33,8 @@ public sealed class SaveWait(HeaderPath path, SaveRequestPopup question, Clock c
             "Идёт сохранение",
             "Сервер ещё не ответил. Уйти, не дожидаясь его?",
             "Не ждать",
-            "Подождать"
+            "Подождать",
+            "Что не успеет сохраниться, пропадёт."
         );
         await Task.WhenAny(save, answer);
         question.Close();

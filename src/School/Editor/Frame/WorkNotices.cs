@@ -85,7 +85,7 @@ public sealed class WorkNotices : IHasContent, IDisposable
         {
             Background = Theme.Current.PlateStyles["calm-drop-list"].Background;
             Padding = new Thickness(26, 14, 28, 26);
-            Margin = new Thickness(EditorFrame.SideWidth + 24, 0, 0, 24); // beside a game's preview, never over it
+            Margin = new Thickness(EditorFrame.SideWidth + 40, 0, 0, 40); // beside a game's preview, never over it
             HorizontalAlignment = HorizontalAlignment.Left;
             VerticalAlignment = VerticalAlignment.Bottom;
             var row = new RowPanel { Spacing = 12 };

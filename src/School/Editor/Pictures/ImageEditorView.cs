@@ -63,7 +63,7 @@ public sealed class ImageEditorView : LibraryEditorView<TextureData>
 
     protected override string? Validate()
     {
-        if (File.Error.Length > 0)
+        if (File.TextInput.Text != File.Path)
             return "Выбранный файл не загрузился. Выберите другой!";
         if (_view.Picture is not { IsDestroyed: false })
             return "Для того чтобы сохранить картинку, нужно добавить текстуру!";
