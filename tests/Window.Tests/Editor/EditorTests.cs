@@ -27,7 +27,8 @@ public sealed class EditorTests(EditorSchool school) : EditorVisit(school)
             TryToSignIn("staff@example.test", "zorvishek-staff", "Неудачная попытка входа");
             Server.Faults.Clear();
 
-            screen.Click("SignInButton");
+            screen.TypeOn("zorvishek-staff"); // in place of what was refused
+            screen.Key(Keys.Enter);
             screen.Until(() => !screen.Shows("EditorSignIn"));
             Assert.True(screen.CanClick("Заметки"));
 
@@ -38,7 +39,7 @@ public sealed class EditorTests(EditorSchool school) : EditorVisit(school)
                 screen.Click("SignInButton");
                 screen.Until(() => screen.Shows("_messageText"));
                 Assert.Equal(reason, screen.Find<TextLabel>("_messageText").Text);
-                screen.Click("_orangeButton");
+                screen.Key(Keys.Enter);
                 screen.Step(seconds: 1);
                 Assert.True(screen.Shows("EditorSignIn"));
             }
@@ -184,6 +185,7 @@ public sealed class EditorTests(EditorSchool school) : EditorVisit(school)
         Visit(screen =>
         {
             SignIn(screen);
+            screen.Until(() => screen.Get<TagsHandler>().Status == TagsHandler.State.Loaded);
             var lessons = screen.Get<ApiLessonRepository>();
             var lesson = new Lesson { Name = "Радуга", LessonType = LessonType.Math };
             Server.RequestLog.Clear();

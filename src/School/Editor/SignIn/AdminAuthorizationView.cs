@@ -119,8 +119,8 @@ public sealed class AdminAuthorizationView : IStarted, IDisposable
                 new("Авторизация", reasons.Length > 0 ? reasons : LoginFailed)
                 {
                     Color = ButtonColor.orange,
-                    OnButton = _password.SetKeyboardFocus,
-                    OnClose = _password.SetKeyboardFocus,
+                    OnButton = AskAgain,
+                    OnClose = AskAgain,
                 }
             );
         }
@@ -129,4 +129,13 @@ public sealed class AdminAuthorizationView : IStarted, IDisposable
             _signInButton.Enabled = true;
         }
     }
+
+    /// <summary>In the next frame: the key that closed the message would press on in the field.</summary>
+    private void AskAgain() =>
+        WidgetFrames.Animate(_ =>
+        {
+            _password.SetKeyboardFocus();
+            _password.SelectAll();
+            return false;
+        });
 }

@@ -1,5 +1,3 @@
-using Microsoft.Xna.Framework.Input;
-using Myra.Events;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Scenes;
@@ -32,11 +30,7 @@ public sealed class PopUpPanel(
         var view = _view ??= MakeView();
         view.Fill(message);
         if (!IsShown)
-        {
             view.Show(life.Ended);
-            layers.Desktop.FocusedKeyboardWidget = null; // nobody types below it
-            layers.Desktop.KeyDown += OnKey;
-        }
         _message = message;
         IsActive = true;
 
@@ -54,7 +48,7 @@ public sealed class PopUpPanel(
         if (!IsShown)
             return;
 
-        Forget();
+        _message = null;
         IsActive = false;
         _view!.HideAtOnce();
     }
@@ -75,28 +69,11 @@ public sealed class PopUpPanel(
         if (_message is not { } message)
             return; // a second tap while it goes away
 
-        Forget();
+        _message = null;
         if (message.Phrase != AudioDictors.None)
             dictor.Stop();
         life.Run(Hide);
         answer(message)?.Invoke(); // last, for it may well show the next message
-    }
-
-    private void Forget()
-    {
-        _message = null;
-        layers.Desktop.KeyDown -= OnKey;
-    }
-
-    /// <summary>Two answers are a choice: no key makes it unseen.</summary>
-    private void OnKey(object? sender, GenericEventArgs<Keys> key)
-    {
-        if (_message is not { Additional: null })
-            return;
-        if (key.Data == Keys.Enter)
-            Close(message => message.OnButton);
-        else if (key.Data == Keys.Escape)
-            Close(message => message.OnClose);
     }
 
     private async Task Hide(CancellationToken ended)
