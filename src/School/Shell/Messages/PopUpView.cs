@@ -120,7 +120,7 @@ internal sealed class PopUpView
         var label = (TextLabel)button.Content;
         label.Wrap = true;
         label.TextAlign = TextHorizontalAlignment.Center;
-        label.Fit(new Point(button.Width!.Value - 48, 120), s_buttonSizes);
+        label.Fit(new Point(button.Width!.Value - button.Padding.Left - button.Padding.Right, 120), s_buttonSizes);
     }
 
     private void Arrange(PopUpMessage message)
