@@ -34,8 +34,11 @@ public sealed class NoticeUnits(string title, string program, params IReadOnlyLi
 
     public string Service(SystemNotice notice)
     {
-        // a runtime in a place of its own is found by this alone
-        var runtime = Environment.GetEnvironmentVariable("DOTNET_ROOT");
+        // a runtime in a place of its own is found by the one, Russian letters come by the other
+        var environment = ((string[])["DOTNET_ROOT", "LC_ALL"])
+            .Select(name => (Name: name, Value: Environment.GetEnvironmentVariable(name)))
+            .Where(variable => !string.IsNullOrEmpty(variable.Value))
+            .Select(variable => $"--setenv={variable.Name}={variable.Value}");
         string[] command =
         [
             Script,
@@ -43,7 +46,7 @@ public sealed class NoticeUnits(string title, string program, params IReadOnlyLi
             DesktopNotices.FindIcon(notice.LargeIcon) ?? "",
             notice.Title,
             DesktopNotices.WithoutMarkup(notice.Text),
-            .. string.IsNullOrEmpty(runtime) ? [] : (string[])[$"--setenv=DOTNET_ROOT={runtime}"],
+            .. environment,
             "--",
             program,
             .. arguments,
@@ -54,6 +57,7 @@ public sealed class NoticeUnits(string title, string program, params IReadOnlyLi
             ConditionPathExists={Plain(program)}
 
             [Service]
+            Environment=LC_ALL=C.UTF-8
             ExecStart=/bin/sh -c {string.Join(' ', command.Select(Quoted))}
 
             """;

@@ -104,8 +104,8 @@ public sealed class UserTimers(DataFolder data, NoticeUnits units) : INoticeTime
         var added = files.Keys.Except(TimersIn(Path.Combine(Folder, "timers.target.wants"))).ToList();
         foreach (var name in added)
         {
-            File.WriteAllText(FileOf(name, "timer"), files[name].Timer);
-            File.WriteAllText(FileOf(name, "service"), files[name].Service);
+            Write(FileOf(name, "timer"), files[name].Timer);
+            Write(FileOf(name, "service"), files[name].Service);
         }
         if (added.Count > 0)
             Call(["enable", "--now", .. added.Select(name => name + ".timer")]);
@@ -122,6 +122,10 @@ public sealed class UserTimers(DataFolder data, NoticeUnits units) : INoticeTime
         Directory.Exists(folder)
             ? Directory.GetFiles(folder, Prefix() + "*.timer").Select(file => Path.GetFileNameWithoutExtension(file))
             : [];
+
+    /// <summary>A child's name is nobody else's business.</summary>
+    private static void Write(string path, string text) =>
+        WholeFile.Write(path, Encoding.UTF8.GetBytes(text), secret: true);
 
     private void Call(IEnumerable<string> arguments)
     {
