@@ -11,6 +11,7 @@ public sealed record SoundConfig
         {
             FadeOutDuration = 1,
             FadeInDuration = 1.5f,
+            StartOffset = Pause,
             Phrases =
             [
                 new PhraseConfig
@@ -18,12 +19,19 @@ public sealed record SoundConfig
                     Phrase = AudioDictors.Congratulation,
                     SpeechType = NameVariants.Fun,
                     NameFirst = true,
+                    StartOffset = Pause,
                 },
                 // praise and comfort answer what the child just did
                 new PhraseConfig { Phrase = AudioDictors.RightReplicas, StartOffset = 0.1f },
                 new PhraseConfig { Phrase = AudioDictors.WrongReplicas, StartOffset = 0.1f },
             ],
         };
+
+    /// <summary>With the quiet at the end of each sound less than half a second between two phrases.</summary>
+    private const float Pause = 0.3f;
+
+    /// <summary>Of phrases that are spoken as most are.</summary>
+    public float StartOffset { get; init; } = 0.5f;
 
     /// <summary>Seconds from full volume to silence, and back.</summary>
     public float FadeOutDuration { get; init; }
@@ -33,7 +41,8 @@ public sealed record SoundConfig
     public IReadOnlyList<PhraseConfig> Phrases { get; init; } = [];
 
     public PhraseConfig Of(AudioDictors phrase) =>
-        Phrases.FirstOrDefault(p => p.Phrase == phrase) ?? new PhraseConfig { Phrase = phrase };
+        Phrases.FirstOrDefault(p => p.Phrase == phrase)
+        ?? new PhraseConfig { Phrase = phrase, StartOffset = StartOffset };
 }
 
 public sealed record PhraseConfig
