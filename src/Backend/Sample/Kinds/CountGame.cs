@@ -8,22 +8,6 @@ namespace Zorvishek.Backend.Sample.Kinds;
 /// </summary>
 public sealed class CountGame : IGameKind
 {
-    /// <summary>After "по".</summary>
-    private static readonly string[] Each =
-    [
-        "",
-        "одному",
-        "два",
-        "три",
-        "четыре",
-        "пять",
-        "шесть",
-        "семь",
-        "восемь",
-        "девять",
-        "десять",
-    ];
-
     public int Type => 4;
     public IReadOnlyList<string> Words => ["вот", "счёт", "столько", "сколько", "плюс"];
 
@@ -86,14 +70,8 @@ public sealed class CountGame : IGameKind
         var things = line.Shuffle(line.Pictures.Countable);
         var right = things.Take(line.Age < 3 ? 2 : 3).Select(thing => line.Pictures.Several(thing, number));
         var wrong = things.Skip(3).Zip(others.Take(3), line.Pictures.Several);
-        return ChooseGame.Choose(
-            line,
-            "Посчитай",
-            $"Где по {Each[number]}? Найди все картинки!",
-            [.. right],
-            [.. wrong],
-            null
-        );
+        var each = number == 1 ? "одному" : line.Pictures.Digit(number).Word;
+        return ChooseGame.Choose(line, "Посчитай", $"Где по {each}? Найди все картинки!", [.. right], [.. wrong], null);
     }
 
     /// <summary>Wrong numbers: the nearest, of those that the child has met.</summary>
