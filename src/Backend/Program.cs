@@ -5,12 +5,13 @@ using Zorvishek.Backend.Storage;
 
 // dotnet run --project src/Backend -- [data folder] [port]   runs the back end alone
 // dotnet run --project src/Backend -- unspoken               lists tasks of the sample that nobody speaks yet
-// dotnet run --project src/Backend -- week 2 5 week.png      draws the games of the second age group's fifth week
-if (args is ["week", var ageGroup, var number, var file])
+// dotnet run --project src/Backend -- week 2 5 week.png      draws the games of the second age group's fifth week; 101 is an
+//                                                            additional programme
+if (args is ["week", var programme, var number, var file])
 {
     File.WriteAllBytes(
         file,
-        WeekSheet.Draw(new BackendOptions { DataFolder = "" }.SampleFolder, int.Parse(ageGroup), int.Parse(number))
+        WeekSheet.Draw(new BackendOptions { DataFolder = "" }.SampleFolder, int.Parse(programme), int.Parse(number))
     );
     return;
 }

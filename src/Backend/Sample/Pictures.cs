@@ -170,6 +170,42 @@ public sealed class Pictures
             Array.Find(Families, family => family.Contains(picture.Group, StringComparison.Ordinal));
     }
 
+    /// <summary>Whether its shadow shows what it is.</summary>
+    public static bool HasShadow(Picture picture) =>
+        picture.Group is not ("Семья" or "Профессии" or "Чувства" or "Времена года")
+        && !Shapeless.Contains(picture.Word);
+
+    /// <summary>Heads from the front and mere rectangles.</summary>
+    private static readonly HashSet<string> Shapeless =
+    [
+        "щенок",
+        "медведь",
+        "лиса",
+        "волк",
+        "енот",
+        "лев",
+        "панда",
+        "коала",
+        "сова",
+        "лягушка",
+        "глаза",
+        "молоко",
+        "банка",
+        "дверь",
+        "окно",
+        "картина",
+        "телефон",
+        "фотоаппарат",
+        "батарейка",
+        "книга",
+        "тетрадь",
+        "пианино",
+        "автобус",
+        "светофор",
+        "снег",
+        "салют",
+    ];
+
     /// <summary>Groups that children tell apart at a glance; those on one line overlap.</summary>
     private static readonly string[] Families =
     [

@@ -22,7 +22,11 @@ internal sealed record AdditionalProgramme(
     int Age,
     string Lessons,
     bool Hidden = false
-);
+)
+{
+    /// <param name="number">Of the lesson in the whole programme, from 1.</param>
+    public string KeyOf(int number) => $"additional/{Id}/{number}";
+}
 
 /// <param name="Picture">The name of a file in the folder "tutorials".</param>
 internal sealed record TutorialScreen(string Title, string Picture);

@@ -92,7 +92,7 @@ internal sealed class SampleLessons(
         {
             number++;
             Bring(
-                $"additional/{programme.Id}/{number}",
+                programme.KeyOf(number),
                 code: $"{programme.Id}.{number}",
                 programme.Age,
                 line,

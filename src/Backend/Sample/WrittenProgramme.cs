@@ -3,7 +3,7 @@ using Zorvishek.Backend.Sample.Kinds;
 
 namespace Zorvishek.Backend.Sample;
 
-/// <param name="Subject">The number of its subject; a test has none.</param>
+/// <param name="Subject">The number of its subject; tests and additional lessons have none.</param>
 /// <param name="Age">Of the youngest who play it.</param>
 public sealed record WrittenLesson(int Week, int Subject, int Age, LessonLine Line, IReadOnlyList<LessonGame> Games)
 {
@@ -11,33 +11,57 @@ public sealed record WrittenLesson(int Week, int Subject, int Age, LessonLine Li
     public double Seconds => PlayTime.Film + Games.Sum(game => PlayTime.Of(game, Age) + PlayTime.Between);
 }
 
-/// <summary>The main programme as authors and tests read it: without a school, and nothing is stored.</summary>
+/// <summary>The programmes as authors and tests read them: without a school, and nothing is stored.</summary>
 public sealed class WrittenProgramme(string folder)
 {
-    public IEnumerable<WrittenLesson> Lessons(int group)
+    /// <summary>The numbers of the additional programmes that children see.</summary>
+    public IEnumerable<int> Additional =>
+        Read<AdditionalProgramme>("additional-programmes.json")
+            .Where(programme => !programme.Hidden)
+            .Select(programme => programme.Id);
+
+    /// <param name="number">Of an age group or an additional programme.</param>
+    public IEnumerable<WrittenLesson> Lessons(int number)
     {
         var pictures = new Pictures(folder);
         var games = new LessonGames(pictures, new Questions(folder, pictures), new Tasks(folder), _ => 0);
-        var children = JsonSerializer
-            .Deserialize<AgeGroup[]>(
-                File.ReadAllText(Path.Combine(folder, "age-groups.json")),
-                JsonSerializerOptions.Web
-            )!
-            .First(found => found.Id == group);
-        var weeks = LessonFile.Read(Path.Combine(folder, "lessons", $"{group}.txt"));
-        foreach (var (index, week) in weeks.Index())
-        foreach (var (place, line) in week.Index())
-        {
-            var key = children.KeyOf(index + 1, place, line);
-            yield return new(
-                index + 1,
-                line.IsTest ? 0 : children.Topics[place].Id,
-                children.StartingAge,
-                line,
-                games.Of(line, key, children.StartingAge, index + 1)
-            );
-        }
+        return Array.Find(Read<AgeGroup>("age-groups.json"), group => group.Id == number) is { } children
+            ? Main(children, games)
+            : Beside(Read<AdditionalProgramme>("additional-programmes.json").First(p => p.Id == number), games);
     }
+
+    private IEnumerable<WrittenLesson> Main(AgeGroup children, LessonGames games) =>
+        from week in Weeks($"{children.Id}")
+        from lesson in week.Lines.Index()
+        let line = lesson.Item
+        let key = children.KeyOf(week.Number, lesson.Index, line)
+        select new WrittenLesson(
+            week.Number,
+            line.IsTest ? 0 : children.Topics[lesson.Index].Id,
+            children.StartingAge,
+            line,
+            games.Of(line, key, children.StartingAge, week.Number)
+        );
+
+    private IEnumerable<WrittenLesson> Beside(AdditionalProgramme programme, LessonGames games) =>
+        Weeks(programme.Lessons)
+            .SelectMany(week => week.Lines, (week, line) => (week.Number, Line: line))
+            .Select(
+                (lesson, index) =>
+                    new WrittenLesson(
+                        lesson.Number,
+                        Subject: 0,
+                        programme.Age,
+                        lesson.Line,
+                        games.Of(lesson.Line, programme.KeyOf(index + 1), programme.Age, lesson.Number)
+                    )
+            );
+
+    private IEnumerable<(int Number, List<LessonLine> Lines)> Weeks(string file) =>
+        LessonFile.Read(Path.Combine(folder, "lessons", file + ".txt")).Select((lines, index) => (index + 1, lines));
+
+    private T[] Read<T>(string file) =>
+        JsonSerializer.Deserialize<T[]>(File.ReadAllText(Path.Combine(folder, file)), JsonSerializerOptions.Web)!;
 }
 
 /// <summary>

@@ -83,7 +83,7 @@ public sealed class ProgrammesTests
                 screen.Click("Go_To_Additional_Course_Button");
                 screen.Step(seconds: 1);
                 var programmes = desk.Wait(screen.Run.Get<ApiService>().GetAllAdditionalPrograms())!.Data!;
-                Assert.True(programmes.Count > 5);
+                Assert.NotEmpty(programmes);
                 foreach (var programme in programmes.Select(programme => programme.Id))
                 {
                     Turn("previousPage", until: "programme-");

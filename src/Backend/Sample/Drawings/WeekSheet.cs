@@ -13,9 +13,9 @@ public static class WeekSheet
 
     private static readonly SKColor Ink = SKColor.Parse("#35265E");
 
-    public static byte[] Draw(string folder, int group, int week)
+    public static byte[] Draw(string folder, int programme, int week)
     {
-        var lessons = new WrittenProgramme(folder).Lessons(group).Where(lesson => lesson.Week == week).ToList();
+        var lessons = new WrittenProgramme(folder).Lessons(programme).Where(lesson => lesson.Week == week).ToList();
         using var bold = new SKFont(Typeface(900), 22);
         using var plain = new SKFont(Typeface(700), 18);
         using var small = new SKFont(Typeface(600), 13);

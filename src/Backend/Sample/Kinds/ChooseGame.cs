@@ -79,7 +79,7 @@ public sealed class ChooseGame : IGameKind
             "Найди тень",
             $"Это {right.Asked}! Где {his} тень?",
             [Shadow(right)],
-            Wrong(line, [right], line.Choices - 1).ConvertAll(Shadow),
+            [.. Wrong(line, [right], int.MaxValue).Where(Pictures.HasShadow).Take(line.Choices - 1).Select(Shadow)],
             right
         ) with
         {

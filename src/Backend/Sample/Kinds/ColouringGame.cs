@@ -18,10 +18,11 @@ public sealed class ColouringGame : IGameKind
             line.Tasks.Table("tasks/colouring").Find(cells => cells[3] == line.Text)
             ?? throw new InvalidDataException($"colouring.csv has no «{line.Text}».");
         var (picture, isFree) = ($"colouring/{row[2]}", line.Word == "разукрась");
+        var end = row[1].IndexOf('!', StringComparison.Ordinal);
         return new SampleGame(
             "MiniGames.Coloring.Coloring",
             "Раскраска",
-            row[1],
+            row[1].Insert(end, isFree ? ", как хочешь" : ", как на картинке"),
             [new("рисунок", [GameLine.Drawn($"{picture}/sample", row[3])])],
             game =>
             {

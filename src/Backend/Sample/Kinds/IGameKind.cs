@@ -56,13 +56,16 @@ public sealed record GameLine(
     /// <summary>A word's picture, or one that <see cref="Drawings.Art.Draw"/> makes: "красный круг", "рыба*3".</summary>
     public Picture Named(string name) => WordOf(name) ?? Drawn(name, name);
 
-    /// <summary>Words beside those of the lesson, until there are enough.</summary>
-    public IReadOnlyList<Picture> Own(int count)
+    /// <summary>The words of the line, else those of the lesson that fit, with others beside them until there are enough.</summary>
+    public IReadOnlyList<Picture> Own(int count, Func<Picture, bool>? fits = null)
     {
-        var own = (Text == "" ? Lesson : Tasks.Words(Text)).Select(Named).Distinct().Reverse().ToList();
-        var groups = own.Select(picture => picture.Group).Where(group => group != "").Distinct().ToList();
+        fits ??= _ => true;
+        var named = (Text == "" ? Lesson : Tasks.Words(Text)).Select(Named).Distinct().Reverse().ToList();
+        var own = named.FindAll(picture => Text != "" || fits(picture));
+        var groups = named.Select(picture => picture.Group).Where(group => group != "").Distinct().ToList();
         var others = Shuffle(groups.SelectMany(group => Pictures.Theme(group, Age)))
-            .Concat(Shuffle(Pictures.Theme(own[0].Kind, Age).Where(picture => picture.IsThing)));
+            .Concat(Shuffle(Pictures.Theme(named[0].Kind, Age).Where(picture => picture.IsThing)))
+            .Where(fits);
         foreach (var other in others.TakeWhile(_ => own.Count < count))
             if (!own.Exists(picture => Pictures.AreAlike(picture, other)))
                 own.Add(other);

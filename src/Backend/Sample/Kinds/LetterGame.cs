@@ -66,10 +66,13 @@ public sealed class LetterGame(string word, int type, string className, string t
         }
         var letters = Tasks.Words(line.Text);
         var verb = IsPainted ? "Раскрась" : "Обведи";
-        var what =
-            letters.Length > 1 ? "буквы"
-            : char.IsDigit(letters[0][0]) ? "цифру"
-            : "букву";
+        var what = (char.IsDigit(letters[0][0]), letters.Length) switch
+        {
+            (true, 1) => "цифру",
+            (true, _) => "цифры",
+            (_, 1) => "букву",
+            _ => "буквы",
+        };
         return ($"{verb} {what} {Spoken.List(letters)}!", letters, $"буква {letters[0]}");
     }
 }

@@ -46,7 +46,7 @@ public sealed class LinesGame : IGameKind
         switch (line.Word)
         {
             case "тени":
-                var things = line.Own(line.Age < 4 ? 3 : 4).ToList();
+                var things = line.Own(line.Age < 4 ? 3 : 4, Pictures.HasShadow).ToList();
                 return ("Найди каждому его тень!", things.ConvertAll(thing => Pair(thing, $"тень {thing.Drawing}")));
             case "слова":
                 var words = line.Own(4).ToList();

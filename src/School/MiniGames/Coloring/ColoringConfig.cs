@@ -27,7 +27,7 @@ public class ColoringConfig : ConfigBase
     protected virtual Color MaskColor => OutlineColor;
 
     protected virtual string Title => "Раскраска";
-    protected virtual string Description => "Раскрась зайку!";
+    protected virtual string Description => "Раскрась зайку, как на картинке!";
     protected virtual string[] Colors => ["#A98DFF", "#FFE0BD", "#FFB0C0", "#FFCF3A", "#8CD76A", "#FF9A3C"];
     protected virtual float AutofillTreshold => 0.6f;
     protected virtual float MaxBackgroundTreshold => 0.05f;

@@ -14,7 +14,7 @@ public sealed class RestoreCardsInstaller()
     private static RestoreCards GetMiniGame() =>
         Fill(
             new RestoreCards(-1) { Title = "Восстанови картинки", ShowTime = 5 },
-            "Кто был сначала, а кто потом?",
+            "Сначала яйцо, потом цыплёнок, потом курица!",
             "яйцо",
             "цыплёнок",
             "курица"
