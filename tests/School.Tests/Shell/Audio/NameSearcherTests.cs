@@ -79,6 +79,8 @@ public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<Cont
         );
         device.Choose("Фома", id: 1);
         Assert.Null(await device.Found());
+        // else the second child's request may come first, and be the one that waits
+        await Home.Household.Until(() => school.Server.RequestLog.Of((int)ApiMethodType.PUPIL_GET_SOUNDS).Count == 1);
         var child = device.Choose("Ия", id: 2);
         Assert.Null(await device.Found());
         Assert.Equal("Main 2, Fun 2, Sad 2", Tell(await device.Found()));
