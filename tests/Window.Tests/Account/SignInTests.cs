@@ -166,11 +166,13 @@ public sealed class SignInTests : IAsyncLifetime
                 screen.Click("AccountExistsButton");
                 screen.Type("_emailIF", "parent@example.test");
                 screen.Type("_passwordIF", "zorvishek");
-                _server.Faults.Add(new() { Drop = true });
+                var silence = new TaskCompletionSource();
+                _server.Faults.Add(new() { Drop = true, Until = silence.Task });
                 screen.Click("LoginButton");
                 screen.Key(Keys.Tab); // no typing below the veil
                 Assert.Null(screen.Get<Layers>().Desktop.FocusedKeyboardWidget);
 
+                silence.SetResult();
                 screen.Until(() => screen.Shows("PopUp") && !IsBusy(screen));
                 Assert.Equal("Недоступно", screen.Find<TextLabel>("_titleText").Text);
                 Assert.Empty(Errors(screen));
