@@ -3,6 +3,9 @@ namespace Zorvishek.Engine.Storage;
 /// <summary>Small numbers and texts that outlive the run. Nothing secret belongs here.</summary>
 public interface ISettings
 {
+    /// <summary>Nothing was known at the start: the first one, or the settings were lost.</summary>
+    bool IsNew { get; }
+
     /// <summary>True also for an empty text.</summary>
     bool Has(string key);
     int GetInt(string key, int missing = 0);

@@ -4,11 +4,13 @@ namespace Zorvishek.Engine.Storage;
 
 /// <summary>
 /// Settings in one readable file. They are in force at once and written in the background; <see cref="Flush"/> waits
-/// for the disk.
+/// for the disk. Some stand nowhere else, such as tickets that the server has not paid: a second file holds the same, for
+/// the day when the first is damaged or lost.
 /// </summary>
 public sealed class Settings : ISettings, IDisposable
 {
     private readonly string _path;
+    private readonly string _copy;
     private readonly Lock _file = new();
     private readonly Lock _lock = new();
     private readonly SortedDictionary<string, object> _values = new(StringComparer.Ordinal);
@@ -17,7 +19,12 @@ public sealed class Settings : ISettings, IDisposable
     public Settings(DataFolder folder)
     {
         _path = folder.At("settings.json");
-        foreach (var (key, value) in JsonFile.Read<Dictionary<string, JsonElement>>(_path) ?? [])
+        _copy = folder.At("settings.copy.json");
+        var read =
+            JsonFile.Read<Dictionary<string, JsonElement>>(_path)
+            ?? JsonFile.Read<Dictionary<string, JsonElement>>(_copy);
+        IsNew = read is null;
+        foreach (var (key, value) in read ?? [])
         {
             if (value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out var number))
                 _values[key] = number;
@@ -27,6 +34,8 @@ public sealed class Settings : ISettings, IDisposable
                 ProgramLog.Write(LogKind.Warning, $"{_path}: \"{key}\" is neither a whole number nor a text.");
         }
     }
+
+    public bool IsNew { get; }
 
     public bool Has(string key)
     {
@@ -61,7 +70,9 @@ public sealed class Settings : ISettings, IDisposable
 
             try
             {
-                JsonFile.Write(_path, new Dictionary<string, object>(values));
+                var content = JsonFile.ToBytes(new Dictionary<string, object>(values));
+                WholeFile.Write(_path, content);
+                WholeFile.Write(_copy, content);
             }
             catch
             {

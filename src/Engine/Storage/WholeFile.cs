@@ -3,27 +3,54 @@ namespace Zorvishek.Engine.Storage;
 /// <summary>Replaces files whole: a reader, and a start after a killed process, finds the old content or the new.</summary>
 public static class WholeFile
 {
+    private const int BufferSize = 65_536;
+
     /// <param name="secret">Only the user who runs the program may read the file.</param>
     public static void Write(string path, ReadOnlySpan<byte> content, bool secret = false)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        // a name of its own for every writer, or two at once would spoil each other's half-written file
-        var aside = $"{path}.{Guid.NewGuid():N}.tmp";
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (secret)
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        try
+        using var aside = new FileAside(path, secret);
+        aside.Content.Write(content);
+        aside.TakePlace();
+    }
+
+    /// <summary>For content that comes slowly, or is too much for the memory.</summary>
+    public static async Task Write(string path, Stream content, CancellationToken cancel)
+    {
+        using var aside = new FileAside(path, secret: false);
+        await content.CopyToAsync(aside.Content, BufferSize, cancel).ConfigureAwait(false);
+        aside.TakePlace();
+    }
+
+    private sealed class FileAside : IDisposable
+    {
+        private readonly string _path;
+        private readonly string _aside;
+
+        public FileAside(string path, bool secret)
         {
-            using (var file = new FileStream(aside, options))
-            {
-                file.Write(content);
-                file.Flush(flushToDisk: true);
-            }
-            File.Move(aside, path, overwrite: true);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            _path = path;
+            // a name of its own for every writer, or two at once would spoil each other's half-written file
+            _aside = $"{path}.{Guid.NewGuid():N}.tmp";
+            var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+            if (secret)
+                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            Content = new FileStream(_aside, options);
         }
-        finally
+
+        public FileStream Content { get; }
+
+        public void TakePlace()
         {
-            File.Delete(aside);
+            Content.Flush(flushToDisk: true);
+            Content.Dispose();
+            File.Move(_aside, _path, overwrite: true);
+        }
+
+        public void Dispose()
+        {
+            Content.Dispose();
+            File.Delete(_aside);
         }
     }
 }

@@ -6,6 +6,8 @@ public class SoundData : ContentData, IRecordKind, ICloneable, IStoredHooks
 {
     public static new IReadOnlyList<string> MetaTags => [.. ContentData.MetaTags, nameof(SoundData)];
 
+    private static readonly string[] _kinds = [".ogg", ".wav"];
+
     public byte[]? data;
 
     public int SamplesLength { get; set; }
@@ -17,6 +19,9 @@ public class SoundData : ContentData, IRecordKind, ICloneable, IStoredHooks
     /// <summary>With its dot.</summary>
     public string Extension { get; set; } = "";
 
+    /// <summary>Its id with its kind. None for an unknown kind: that text comes from outside and may not choose a path.</summary>
+    public string? FileName => _kinds.Contains(Extension, StringComparer.OrdinalIgnoreCase) ? $"{ID}{Extension}" : null;
+
     /// <summary>What the engine loaded of the file, freed with the record's pictures.</summary>
     [NotStored]
     public IDisposable? Clip { get; set; }
@@ -25,7 +30,12 @@ public class SoundData : ContentData, IRecordKind, ICloneable, IStoredHooks
 
     /// <summary>Under the name that its id and its kind of file give it.</summary>
     public void MoveToDirectoryPath(string directory) =>
-        MoveToFullPath(Path.Combine(directory, SoundFiles.NameOf(this)));
+        MoveToFullPath(
+            Path.Combine(
+                directory,
+                FileName ?? throw new InvalidOperationException($"Sound {ID} is no known kind of file.")
+            )
+        );
 
     public void MoveToFullPath(string path)
     {

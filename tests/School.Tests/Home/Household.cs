@@ -93,9 +93,11 @@ internal sealed class Household : IAsyncDisposable
         where T : notnull => _run.Resolve<T>();
 
     /// <summary>Only what is on the disk outlives it.</summary>
-    public void Restart()
+    /// <param name="before">What befalls the disk while no program runs.</param>
+    public void Restart(Action? before = null)
     {
         _run.Dispose();
+        before?.Invoke();
         StartProgram();
     }
 

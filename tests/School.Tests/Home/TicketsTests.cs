@@ -1,5 +1,6 @@
 using Autofac;
 using Xunit;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.LocalStore;
 
 namespace Zorvishek.School.Tests.Home;
@@ -176,9 +177,17 @@ public sealed class TicketsTests
             await home.Start();
             await home.OpenChild(home.User.Children[0]);
 
-            Assert.Contains(file + ".damaged", home.Files("UserDatas"));
+            var aside = Assert.Single(home.Files("UserDatas"), path => path.StartsWith(file + ".damaged"));
+            // the family is told; other tests damage files, too
+            Assert.Contains(aside, Told());
             Assert.Equal(TestProgramme.Tickets, home.Child.Tickets);
         });
+
+    private static IEnumerable<string> Told()
+    {
+        while (DamagedFiles.TakeUntold() is { } file)
+            yield return file;
+    }
 
     private static async Task<int> PaidTickets(Household home) =>
         (await home.Api.GetUser())!.Data!.Children[0].TicketsCount;

@@ -162,6 +162,10 @@ internal sealed class PlayedLesson : IDisposable
 
         public int GetUnsentTickets(IChild child) => 0;
 
+        public void KeepTickets(IChild child) { }
+
+        public void RestoreTickets(IChild child) { }
+
         public void ShowUnsent(ICourse course) { }
 
         public Task RefreshTickets(IChild child) => Task.CompletedTask;

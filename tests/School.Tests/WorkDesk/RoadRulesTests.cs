@@ -38,6 +38,8 @@ public sealed class RoadRulesTests
 
     private sealed class MemorySettings(Dictionary<string, int> values) : ISettings
     {
+        public bool IsNew => false;
+
         public bool Has(string key) => values.ContainsKey(key);
 
         public int GetInt(string key, int missing = 0) => values.GetValueOrDefault(key, missing);

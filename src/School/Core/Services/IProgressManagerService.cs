@@ -24,6 +24,12 @@ public interface IProgressManagerService
     /// <summary>How much of the child's shown total the server doesn't know yet.</summary>
     int GetUnsentTickets(IChild child);
 
+    /// <summary>Notes the child's total, for a start after the program was killed.</summary>
+    void KeepTickets(IChild child);
+
+    /// <summary>Gives a child of the saved account the total that it had last.</summary>
+    void RestoreTickets(IChild child);
+
     /// <summary>Shows the child the server's total, and what that lacks. Never fails.</summary>
     Task RefreshTickets(IChild child);
 

@@ -16,7 +16,7 @@ public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCo
     private const string Version = "3.25";
 
     private readonly Dictionary<int, UserProgress> _progress = [];
-    private Task _written = Task.CompletedTask;
+    private readonly WriteQueue _writes = new(crashReports.Report);
 
     public UserProgress GetUserProgress(int userId)
     {
@@ -37,13 +37,14 @@ public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCo
             settings.Set(ProgressKey, Version);
             settings.Flush();
         }
-        return _written = Write(_written, progress.Copy());
+        var copy = progress.Copy();
+        return _writes.Write(PathOf(copy.UserID), () => codec.WritePlain(copy));
     }
 
     /// <summary>For an account that is no more.</summary>
     public void Remove(int userId)
     {
-        _written.Wait();
+        _writes.Written.Wait();
         _progress.Remove(userId);
         if (!Directory.Exists(folder.At("UserDatas")))
             return;
@@ -51,23 +52,7 @@ public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCo
             File.Delete(file);
     }
 
-    public void Dispose() => _written.Wait();
-
-    private async Task Write(Task before, UserProgress progress)
-    {
-        // back to the main thread only in the caller: it may be waiting here for the last write when the program ends
-        await before.ConfigureAwait(false);
-        try
-        {
-            await Task.Run(() => WholeFile.Write(PathOf(progress.UserID), codec.WritePlain(progress)))
-                .ConfigureAwait(false);
-            Logger.Log("[ProgressManagerService] UserProgress was stored!");
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            crashReports.Report(e);
-        }
-    }
+    public void Dispose() => _writes.Written.Wait();
 
     private UserProgress Read(int userId)
     {
@@ -85,7 +70,7 @@ public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCo
         {
             Logger.LogException(e);
         }
-        File.Move(path, path + ".damaged", overwrite: true); // unsent results can still be saved from it by hand
+        DamagedFiles.SetAside(path, "with a child's results"); // the unsent ones can still be saved from it by hand
         return new() { UserID = userId };
     }
 

@@ -98,8 +98,10 @@ public sealed partial class ProgressManagerService
                 if (!isOver)
                     game.AddTicketsForGameWin =
                         answer.Data?.AddTickets == true && previous is not { ShouldAddTickets: true };
+                var isComing = !isOver && game.AddTicketsForGameWin;
+                unsentTickets.Keep(place.Child, place.User, coming: isComing ? result.TicketsCount : 0);
             }
-            catch (RequestException e) when (e.Refusal is not null)
+            catch (RequestException e) when (e.IsRefused)
             {
                 if (!isOver)
                     game.AddTicketsForGameWin = false;

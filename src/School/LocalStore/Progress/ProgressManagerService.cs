@@ -83,8 +83,16 @@ public sealed partial class ProgressManagerService(
 
     public int GetUnsentTickets(IChild child) =>
         userHolder.Value is { } user && user.Children.Contains(child)
-            ? unsentTickets.In(child, file.GetUserProgress(user.ID).GetChildProgress(child.ID))
+            ? unsentTickets.In(child, file.GetUserProgress(user.ID))
             : 0;
+
+    public void KeepTickets(IChild child)
+    {
+        if (userHolder.Value is { } user)
+            unsentTickets.Keep(child, file.GetUserProgress(user.ID));
+    }
+
+    public void RestoreTickets(IChild child) => unsentTickets.Restore(child);
 
     public async Task RefreshTickets(IChild child)
     {
@@ -92,7 +100,7 @@ public sealed partial class ProgressManagerService(
             return;
         try
         {
-            await uploader.TakeTickets(file.GetUserProgress(user.ID), child);
+            await uploader.TakeTickets(file.GetUserProgress(user.ID), [child]);
         }
         catch (RequestException e)
         {
@@ -132,7 +140,7 @@ public sealed partial class ProgressManagerService(
 
         try
         {
-            await uploader.Synchronize(file.GetUserProgress(user.ID), child, course);
+            await uploader.Synchronize(file.GetUserProgress(user.ID), user, child, course);
         }
         catch (Exception e)
         {
@@ -225,7 +233,7 @@ public sealed partial class ProgressManagerService(
             result.Sent();
             serversListOf?.Invoke(place.Course).AddMissing(result.ID);
         }
-        catch (RequestException e) when (e.Refusal is not null)
+        catch (RequestException e) when (e.IsRefused)
         {
             Restore(results, result, previous);
         }

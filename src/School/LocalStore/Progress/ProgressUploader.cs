@@ -6,7 +6,7 @@ namespace Zorvishek.School.LocalStore;
 /// <summary>Brings device and server in line when a course loads.</summary>
 public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTickets unsentTickets, BonusPayment bonus)
 {
-    public async Task Synchronize(UserProgress user, IChild child, ICourse course)
+    public async Task Synchronize(UserProgress user, IUser account, IChild child, ICourse course)
     {
         var childProgress = user.GetChildProgress(child.ID);
         var progress = childProgress.GetCourseProgress(course.ID, course.IsMain);
@@ -21,7 +21,7 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
         await file.StoreUserProgress(user);
 
         if (isOnline)
-            await UploadNotSynchronyzed(user, progress, child);
+            await UploadNotSynchronyzed(user, account, child);
     }
 
     /// <summary>The server's word on tests that were done, perhaps on another device.</summary>
@@ -121,26 +121,32 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
     private static void Show(CompletedGameData game, ILesson lesson)
     {
         MiniGameStatus known = lesson.CompletedGames[game.GameIndex];
-        // a win stays a win; only a test can be failed later, and then its whole result tells so
-        var isOutdated = lesson.IsTest ? game.Synchronized : known.IsCompleted && !game.GameStatus.IsCompleted;
+        // a win stays a win; only a test can be failed later, here or, as the saved course may know, elsewhere
+        var isOutdated = lesson.IsTest
+            ? game.Synchronized && game.GameStatus.TimesPlayed <= known.TimesPlayed
+            : known.IsCompleted && !game.GameStatus.IsCompleted;
         if (!isOutdated)
             lesson.CompletedGames[game.GameIndex] = game.GameStatus;
     }
 
-    private async Task UploadNotSynchronyzed(UserProgress user, CourseProgress progress, IChild child)
+    /// <summary>All that waits, whoever did it and in whichever course: that one may never be opened again.</summary>
+    private async Task UploadNotSynchronyzed(UserProgress user, IUser account, IChild current)
     {
         Logger.Log("<color=blue><b>[ProgressManagerService]</b> Try to upload not synchronyzed data. </color>");
-        ProgressRecord[] unsent =
-        [
-            .. Unsent(progress.WatchedVideos),
-            .. Unsent(progress.CompletedLessons),
-            .. Unsent(progress.CompletedTests),
-            .. Unsent(progress.CompletedGames),
-        ];
-        if (unsent.Length > 0)
+        var changed = new HashSet<IChild>();
+        foreach (var child in account.Children)
+        {
+            var unsent = user.GetChildProgress(child.ID).GetUnsent();
+            if (unsent.Count == 0)
+                continue;
             await Upload(user, unsent, child);
-        if (await bonus.Pay(child) || unsent.Length > 0)
-            await TakeTickets(user, child);
+            unsentTickets.Keep(child, user);
+            changed.Add(child);
+        }
+        if (await bonus.Pay(current))
+            changed.Add(current);
+        if (changed.Count > 0)
+            await TakeTickets(user, changed);
     }
 
     /// <summary>
@@ -157,7 +163,7 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
                 record.Sent();
             await file.StoreUserProgress(user);
         }
-        catch (RequestException e) when (e.Refusal is { IsUnauthenticated: false })
+        catch (RequestException e) when (e.IsRefused)
         {
             ProgressRecord[][] lessons = [.. unsent.GroupBy(LessonIdOf).Select(lesson => lesson.ToArray())];
             if (lessons.Length == 1)
@@ -174,15 +180,17 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
         record is CompletedGameData game ? game.LessonID : record.ID;
 
     /// <summary>Of a result whose answer was lost only the server knows whether it had paid already.</summary>
-    public async Task TakeTickets(UserProgress user, IChild child)
+    public async Task TakeTickets(UserProgress user, IReadOnlyCollection<IChild> children)
     {
         var answer = await api.GetUser();
-        if (answer?.Data?.Children.FirstOrDefault(c => c.Id == child.ID) is not { } known)
-            return;
-
-        var missing = known.TicketsCount + unsentTickets.In(child, user.GetChildProgress(child.ID)) - child.Tickets;
-        if (missing != 0)
-            child.AddTickets(missing);
+        foreach (var child in children)
+        {
+            if (answer?.Data?.Children.FirstOrDefault(c => c.Id == child.ID) is not { } known)
+                continue;
+            var missing = known.TicketsCount + unsentTickets.In(child, user) - child.Tickets;
+            if (missing != 0)
+                child.AddTickets(missing);
+        }
     }
 
     private static ProgressUpload ToUpload(IReadOnlyList<ProgressRecord> unsent, int child) =>
@@ -219,9 +227,6 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
 
     private static ProgressUpload.Test ToUpload(CompletedTestData test, int child) =>
         new(test.Percent, test.NumOfTasks, test.NumOfCorrect, test.LessonIndex, test.ID, child);
-
-    private static IEnumerable<T> Unsent<T>(Dictionary<int, T> records)
-        where T : ProgressRecord => records.Values.Where(record => !record.Synchronized);
 
     internal static IEnumerable<ILesson> LessonsOf(ICourse course) =>
         course.Weeks.Values.SelectMany(week => week).OfType<ILesson>();

@@ -13,6 +13,7 @@ public sealed class UnsentTickets(ISettings settings)
     private const string BonusTicketsKey = "BonusTicketsCount_";
     private const string PaymentKey = "BonusTicketsPayment_";
     private const string TotalKey = "BonusTicketsTotal_";
+    private const string KeptKey = "TicketsCount_";
 
     // by child object: a new one comes with the server's total or the saved one, which lack them
     private readonly ConditionalWeakTable<IChild, Shown> _shown = [];
@@ -46,6 +47,8 @@ public sealed class UnsentTickets(ISettings settings)
         settings.Delete(PaymentKey + child.ID);
         SetBonus(child, BonusOf(child) - count);
         _shown.GetOrCreateValue(child).Bonus -= count;
+        if (settings.Has(KeptKey + child.ID))
+            settings.Set(KeptKey + child.ID, settings.GetInt(KeptKey + child.ID) + count);
     }
 
     /// <summary>The end screen is about to show the game's tickets.</summary>
@@ -63,11 +66,25 @@ public sealed class UnsentTickets(ISettings settings)
     }
 
     /// <summary>How much of the child's shown total the server doesn't know.</summary>
-    public int In(IChild child, ChildProgress progress)
+    public int In(IChild child, UserProgress progress)
     {
         var shown = _shown.GetOrCreateValue(child);
         return shown.Bonus
-            + Unpaid(progress).Where(game => shown.Games.Contains(game.ID)).Sum(game => game.TicketsCount);
+            + Unpaid(progress.GetChildProgress(child.ID))
+                .Where(game => shown.Games.Contains(game.ID))
+                .Sum(game => game.TicketsCount);
+    }
+
+    /// <summary>Notes the rest of the total: the account is saved now and then, and by a killed program not at all.</summary>
+    /// <param name="coming">Paid already, but the end screen shows them only later.</param>
+    public void Keep(IChild child, UserProgress progress, int coming = 0) =>
+        settings.Set(KeptKey + child.ID, child.Tickets - In(child, progress) + coming);
+
+    /// <summary>For a child of the saved account.</summary>
+    public void Restore(IChild child)
+    {
+        if (settings.Has(KeptKey + child.ID))
+            child.AddTickets(settings.GetInt(KeptKey + child.ID) - child.Tickets);
     }
 
     private static IEnumerable<CompletedGameData> Unpaid(ChildProgress progress) =>

@@ -38,6 +38,21 @@ public sealed class ChildProgress
         return course;
     }
 
+    /// <summary>What the server doesn't know, of all courses.</summary>
+    public IReadOnlyList<ProgressRecord> GetUnsent() =>
+        [
+            .. CourseProgresses
+                .Values.SelectMany<CourseProgress, ProgressRecord>(course =>
+                    [
+                        .. course.WatchedVideos.Values,
+                        .. course.CompletedLessons.Values,
+                        .. course.CompletedTests.Values,
+                        .. course.CompletedGames.Values,
+                    ]
+                )
+                .Where(record => !record.Synchronized),
+        ];
+
     internal ChildProgress Copy() =>
         new() { ChildID = ChildID, CourseProgresses = CourseProgresses.ToDictionary(c => c.Key, c => c.Value.Copy()) };
 }

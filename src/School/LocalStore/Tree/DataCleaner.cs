@@ -16,7 +16,8 @@ internal static class DataCleaner
             settings.Delete(OldOfflineKey);
             TryDelete(data.At("Videos"));
         }
-        if (!settings.Has(ClearedKey) && TryDelete(lessons))
+        // lost settings say nothing of an earlier version: what they forgot would be a whole download
+        if (!settings.Has(ClearedKey) && (settings.IsNew || TryDelete(lessons)))
             settings.Set(ClearedKey, "");
     }
 

@@ -15,7 +15,7 @@ public sealed class UsersContentLocalDataSaveLoader : IDisposable
     private readonly VideoProgressSaveLoadService _videos;
     private int _userId;
     private Task<UserLocalData>? _reading;
-    private Task _written = Task.CompletedTask;
+    private readonly WriteQueue _writes = new(e => Logger.LogException(e));
 
     public UsersContentLocalDataSaveLoader(
         DataFolder data,
@@ -83,15 +83,17 @@ public sealed class UsersContentLocalDataSaveLoader : IDisposable
     /// <summary>Writes the tree as it is now, in the background.</summary>
     public void Update()
     {
-        if (CurrentUser is { } user)
-            _written = Write(_written, PathOf(user), JsonFile.ToBytes(user));
+        if (CurrentUser is not { } user)
+            return;
+        var content = JsonFile.ToBytes(user); // it may change while it is being written
+        _writes.Write(PathOf(user), () => content);
     }
 
     public void RemoveCurrentUser()
     {
         if (CurrentUser is not { } user)
             return;
-        _written.GetAwaiter().GetResult();
+        _writes.Written.Wait();
         user.DeleteFolder();
         _reading = Task.FromResult(NewUser(_userId));
     }
@@ -100,7 +102,7 @@ public sealed class UsersContentLocalDataSaveLoader : IDisposable
     {
         _user.ValueChanged -= OnUserChanged;
         _child.ValueChanged -= OnChildChanged;
-        _written.GetAwaiter().GetResult();
+        _writes.Written.Wait();
     }
 
     private void OnUserChanged()
@@ -109,7 +111,7 @@ public sealed class UsersContentLocalDataSaveLoader : IDisposable
             return;
 
         var id = _userId = user.ID;
-        var written = _written;
+        var written = _writes.Written;
         _reading = Task.Run(async () =>
         {
             await written; // the same account may have been here a moment ago
@@ -170,19 +172,6 @@ public sealed class UsersContentLocalDataSaveLoader : IDisposable
         var user = new UserLocalData { Id = id };
         user.Initialize(_folder);
         return user;
-    }
-
-    private static async Task Write(Task before, string path, byte[] content)
-    {
-        await before.ConfigureAwait(false);
-        try
-        {
-            await Task.Run(() => WholeFile.Write(path, content)).ConfigureAwait(false);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Logger.LogException(e);
-        }
     }
 
     private static string PathOf(UserLocalData user) => Path.Combine(user.DirectoryPath, $"{user.Id}.json");

@@ -1,3 +1,4 @@
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.LocalStore;
@@ -5,8 +6,6 @@ namespace Zorvishek.School.LocalStore;
 /// <summary>Brings files of any size from other hosts: whole or not at all.</summary>
 public sealed class FilesLoader : IDisposable
 {
-    private const int BufferSize = 65_536;
-
     private readonly HttpClient _client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
     /// <exception cref="HttpRequestException">No answer, a refusal, or a connection that ended too early.</exception>
@@ -42,25 +41,5 @@ public sealed class FilesLoader : IDisposable
     public void Dispose() => _client.Dispose();
 
     private static Task Write(Stream content, string path, CancellationToken cancel) =>
-        Task.Run(
-            async () =>
-            {
-                Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-                var aside = $"{path}.{Guid.NewGuid():N}.tmp";
-                try
-                {
-                    await using (var file = File.Create(aside))
-                    {
-                        await content.CopyToAsync(file, BufferSize, cancel);
-                        file.Flush(flushToDisk: true);
-                    }
-                    File.Move(aside, path, overwrite: true);
-                }
-                finally
-                {
-                    File.Delete(aside);
-                }
-            },
-            cancel
-        );
+        Task.Run(() => WholeFile.Write(path, content, cancel), cancel);
 }

@@ -14,6 +14,7 @@ public sealed class ApiLoginService(
     RecordServices records,
     UserFile userFile,
     CrashReports crashReports,
+    IProgressManagerService progress,
     IPopUp popUp,
     TimeProvider time
 ) : IApiLoginService
@@ -118,6 +119,7 @@ public sealed class ApiLoginService(
             if (userFile.NewLoad() is not { } saved)
                 return new(false, "There is no saved user!");
             Init(saved);
+            saved.Children.ForEach(progress.RestoreTickets);
             return new(true);
         }
 

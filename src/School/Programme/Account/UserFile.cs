@@ -43,31 +43,40 @@ public sealed class UserFile(DataFolder folder, ISettings settings, RecordCodec 
     public User? NewLoad()
     {
         Logger.Log("<color=blue><b>[User]</b> Loading user from user.bin </color>");
+        return FindFiles().Select(Read).FirstOrDefault(user => user is not null);
+    }
+
+    public void TryToClearUserData()
+    {
+        foreach (var file in FindFiles())
+            File.Delete(file);
+        settings.Delete(UserIdKey);
+        settings.Flush();
+        Logger.Log("<color=blue><b>[User]</b> User.bin deleted</color>");
+    }
+
+    /// <summary>One, unless the settings were lost: then whoever was here last comes first.</summary>
+    private string[] FindFiles()
+    {
+        if (settings.Has(UserIdKey))
+            return [.. new[] { PathOf(settings.GetInt(UserIdKey)) }.Where(File.Exists)];
+        var accounts = new DirectoryInfo(folder.At("UsersData"));
+        return accounts.Exists
+            ? [.. accounts.GetFiles("*.bin").OrderByDescending(file => file.LastWriteTimeUtc).Select(f => f.FullName)]
+            : [];
+    }
+
+    private User? Read(string path)
+    {
         try
         {
-            var path = PathOf(settings.GetInt(UserIdKey));
-            if (!settings.Has(UserIdKey) && Directory.Exists(folder.At("UsersData")))
-                path = Directory.GetFiles(folder.At("UsersData"), "*.bin").SingleOrDefault(path); // the settings were lost
-            return File.Exists(path) ? codec.ReadPlain<User>(File.ReadAllBytes(path)) : null;
+            return codec.ReadPlain<User>(File.ReadAllBytes(path));
         }
         catch (Exception e) when (e is GraphFormatException or IOException or UnauthorizedAccessException)
         {
             Logger.LogException(e);
             return null;
         }
-    }
-
-    public void TryToClearUserData()
-    {
-        if (!settings.Has(UserIdKey))
-            return;
-
-        var path = PathOf(settings.GetInt(UserIdKey));
-        if (File.Exists(path))
-            File.Delete(path);
-        settings.Delete(UserIdKey);
-        settings.Flush();
-        Logger.Log("<color=blue><b>[User]</b> User.bin deleted</color>");
     }
 
     private string PathOf(int id) => folder.At("UsersData", $"{id}.bin");

@@ -124,6 +124,7 @@ public sealed class Child : IChild
 
     public void Save()
     {
+        _services.Progress.KeepTickets(this);
         // they are added again when the saved account opens, as to every total that comes from the server
         _unsentTickets = _services.Progress.GetUnsentTickets(this);
         Tickets -= _unsentTickets;
@@ -197,6 +198,7 @@ public sealed class Child : IChild
         Logger.Log("<color=green><b>[TICKETS]</b> Tickets were changed </color>");
         OnTicketsChanged?.Invoke(Tickets);
         TicketsEarned += tickets_to_add;
+        _services.Progress.KeepTickets(this);
     }
 
     public async Task<bool> UpdateInfo(ChildInfo info)

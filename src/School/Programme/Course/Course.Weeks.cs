@@ -207,7 +207,7 @@ public sealed partial class Course
             _services.Progress.ShowUnsent(this);
             SetLessonsMode();
         }
-        catch (RequestException e) when (e.Refusal is not null)
+        catch (RequestException e) when (e.IsRefused)
         {
             Weeks.TryAdd(number, EmptyWeek(number));
             OnReceivedEmptyWeek?.Invoke();

@@ -24,6 +24,12 @@ public sealed class RequestException(string message, Exception? cause = null) : 
     /// <summary>There was a first try without an answer, which the server may have carried out.</summary>
     public bool IsRepeated { get; internal set; }
 
+    /// <summary>
+    /// The server has decided, and would decide so again. An ended session is no such word: after the next sign-in the
+    /// same request may well be taken.
+    /// </summary>
+    public bool IsRefused => Refusal is { IsUnauthenticated: false };
+
     internal static RequestException Refused(BaseResponse answer) =>
         new($"The server refused: {answer.Reasons}") { StatusCode = 200, Refusal = answer };
 

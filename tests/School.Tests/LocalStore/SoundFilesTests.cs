@@ -1,12 +1,14 @@
 using Xunit;
+using Zorvishek.Records;
+using Zorvishek.School.LocalStore;
 
-namespace Zorvishek.Records.Tests;
+namespace Zorvishek.School.Tests.LocalStore;
 
 public sealed class SoundFilesTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("sounds").FullName;
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose() => TestFolder.Delete(_folder);
 
     [Theory]
     [InlineData("Кошка", ".ogg", "7.ogg")]
