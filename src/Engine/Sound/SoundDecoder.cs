@@ -6,7 +6,7 @@ namespace Zorvishek.Engine.Sound;
 /// <summary>Reads the samples of a file from its start to its end. From a damaged place on, it gives silence.</summary>
 internal sealed class SoundDecoder(string name, byte[] file, SoundForm form) : IDisposable
 {
-    private VorbisReader? _vorbis;
+    private StreamDecoder? _vorbis;
     private int _done;
     private bool _isDamaged;
 
@@ -29,7 +29,7 @@ internal sealed class SoundDecoder(string name, byte[] file, SoundForm form) : I
             if (SoundClip.IsWave(file))
                 Wave.Read(file, _done * form.Channels, samples);
             else
-                Vorbis.Read(_vorbis ??= new VorbisReader(new MemoryStream(file)), samples);
+                Vorbis.Read(_vorbis ??= new StreamDecoder(new VorbisPackets(file)), samples);
         }
         catch (Exception e)
         {

@@ -77,6 +77,38 @@ public sealed class SoundTests : ISoundOutput
             Assert.Contains("claims", Assert.Throws<InvalidDataException>(() => SoundClip.Read(file, "x")).Message);
     }
 
+    /// <summary>The tables of an OGG file are told by their length: a few bytes claim millions of entries.</summary>
+    [Theory]
+    [InlineData(0xFFFFFF, 24, 0xFFFFFF)] // a gigabyte
+    [InlineData(10, 5, 0)] // the codes never fill the table, and the decoder goes on looking for them
+    public async Task ATableThatClaimsTooMuchIsNotMade(int entries, int codeLength, int codes)
+    {
+        var table = new BitWriter();
+        Array.ForEach("\u0005vorbis"u8.ToArray(), letter => table.Write(letter, 8));
+        table.Write(0, 8); // one table
+        table.Write(0x564342, 24);
+        table.Write(0xFFFF, 16); // wide
+        table.Write(entries, 24);
+        table.Write(1, 1);
+        table.Write(codeLength - 1, 5);
+        if (codes > 0)
+            table.Write(codes, 24);
+        var known = File.ReadAllBytes(Assets.At("sounds", "buttons", "SimpleBtn.ogg"));
+        byte[] noComments = [.. "\u0003vorbis"u8, .. new byte[8], 1];
+        var clip = SoundClip.Read(MakeOgg(known[28..58], noComments, table.ToArray(), new byte[17_000]), "hostile");
+
+        var decoding = Task.Run(() =>
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            var samples = clip.Decode();
+            return (samples, Taken: GC.GetAllocatedBytesForCurrentThread() - before);
+        });
+        var (samples, taken) = await decoding.WaitAsync(TimeSpan.FromSeconds(20), TestContext.Current.CancellationToken);
+
+        Assert.All(samples, sample => Assert.Equal(0, sample));
+        Assert.InRange(taken, 0, 10_000_000);
+    }
+
     [Fact]
     public void AClipEndsByTheClockAndRestsWhilePaused()
     {
@@ -165,6 +197,55 @@ public sealed class SoundTests : ISoundOutput
                 writer.Write(BitConverter.GetBytes((int)(sample * int.MaxValue)), 4 - bytes, bytes);
         }
         return file.ToArray();
+    }
+
+    /// <summary>A page for each packet; the last one ends after a tenth of a second.</summary>
+    private static byte[] MakeOgg(params byte[][] packets)
+    {
+        var file = new List<byte>();
+        foreach (var (number, packet) in packets.Index())
+        {
+            using var page = new MemoryStream();
+            using var writer = new BinaryWriter(page);
+            writer.Write("OggS"u8);
+            writer.Write((ushort)0);
+            writer.Write(number == packets.Length - 1 ? 4410L : 0);
+            writer.Write(1);
+            writer.Write(number);
+            writer.Write(0); // the check sum
+            byte[] pieces = [.. Enumerable.Repeat(byte.MaxValue, packet.Length / 255), (byte)(packet.Length % 255)];
+            writer.Write((byte)pieces.Length);
+            writer.Write(pieces);
+            writer.Write(packet);
+            var sum = page.ToArray().Aggregate(0u, AddToSum);
+            page.Position = 22;
+            writer.Write(sum);
+            file.AddRange(page.ToArray());
+        }
+        return [.. file];
+    }
+
+    private static uint AddToSum(uint sum, byte next)
+    {
+        sum ^= (uint)next << 24;
+        for (var bit = 0; bit < 8; bit++)
+            sum = sum << 1 ^ (sum >> 31) * 0x04C11DB7;
+        return sum;
+    }
+
+    private sealed class BitWriter
+    {
+        private readonly List<bool> _bits = [];
+
+        public void Write(int value, int count) =>
+            _bits.AddRange(Enumerable.Range(0, count).Select(bit => (value >> bit & 1) == 1));
+
+        public byte[] ToArray()
+        {
+            var bytes = new byte[(_bits.Count + 7) / 8];
+            new System.Collections.BitArray(_bits.ToArray()).CopyTo(bytes, 0);
+            return bytes;
+        }
     }
 
     private sealed class Heard : ISound
