@@ -52,9 +52,13 @@ for (var i = 0; i < args.Length; i++)
 
 // the editor may run beside the children's program: each keeps its own files, and both share one school
 var inEditor = scene is nameof(SceneNames.AdminPanel) or "TryOutEditor";
-var folder = new DataFolder(inEditor ? Path.Combine(data, "editor") : data);
-if (link.Length > 0 && DeepLinks.HandOver(folder, link))
+using var folder = new DataFolder(inEditor ? Path.Combine(data, "editor") : data);
+if (!folder.TryClaim())
+{
+    Console.Error.WriteLine($"The program is open already, with its files in {folder.FullPath}.");
+    AlreadyOpen.Show(folder, link);
     return 0;
+}
 
 _ = Task.Run(folder.RemoveUnfinished);
 using var log = new LogOutput(folder.At("log", "program.log"));

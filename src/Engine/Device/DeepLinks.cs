@@ -8,12 +8,10 @@ namespace Zorvishek.Engine.Device;
 
 /// <summary>
 /// Links with which the system opens the program: the one it was started with, and those that come while it runs. The
-/// system knows only how to start programs, so a second one hands its link to the first and ends.
+/// system knows only how to start programs, so a second one knocks at the first, hands it its link, if any, and ends.
 /// </summary>
 public sealed class DeepLinks : IStarted, IDisposable
 {
-    private const int HandOverTimeout = 500;
-
     private readonly string _launchLink;
     private readonly string _door;
     private readonly MainThread _mainThread;
@@ -29,23 +27,27 @@ public sealed class DeepLinks : IStarted, IDisposable
 
     public event Action<string>? Activated;
 
-    /// <returns>False when no program runs on this folder.</returns>
-    public static bool HandOver(DataFolder folder, string link)
+    /// <summary>Somebody has started the program again, and looks for its window.</summary>
+    public event Action? Called;
+
+    /// <param name="link">May be empty.</param>
+    /// <returns>False when no program on this folder answers in time.</returns>
+    public static async Task<bool> HandOver(DataFolder folder, string link, TimeSpan patience)
     {
+        using var end = new CancellationTokenSource(patience);
         try
         {
-            using var door = new NamedPipeClientStream(
+            await using var door = new NamedPipeClientStream(
                 ".",
                 DoorOf(folder),
-                PipeDirection.Out,
-                PipeOptions.CurrentUserOnly
+                PipeDirection.InOut,
+                PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly
             );
-            door.Connect(HandOverTimeout);
-            using var writer = new StreamWriter(door);
-            writer.WriteLine(link);
-            return true;
+            await door.ConnectAsync(end.Token);
+            await door.WriteAsync(Encoding.UTF8.GetBytes(link + "\n"), end.Token);
+            return await door.ReadAsync(new byte[1], end.Token) > 0;
         }
-        catch (Exception e) when (e is IOException or TimeoutException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or OperationCanceledException or UnauthorizedAccessException)
         {
             return false;
         }
@@ -74,21 +76,40 @@ public sealed class DeepLinks : IStarted, IDisposable
             {
                 await using var door = new NamedPipeServerStream(
                     _door,
-                    PipeDirection.In,
+                    PipeDirection.InOut,
                     maxNumberOfServerInstances: 1,
                     PipeTransmissionMode.Byte,
                     PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly
                 );
                 await door.WaitForConnectionAsync(ended);
-                using var reader = new StreamReader(door);
-                if (await reader.ReadLineAsync(ended) is { } link)
-                    _mainThread.Post(() => Activated?.Invoke(link));
+                await Answer(door, ended);
             }
         }
         catch (OperationCanceledException) { }
-        catch (Exception e) // links then open a program of their own
+        catch (Exception e) // a second start then says that the program is open already
         {
-            ProgramLog.Write(LogKind.Warning, $"No links can reach the running program: {e.Message}");
+            ProgramLog.Write(LogKind.Warning, $"No second start can reach the running program: {e.Message}");
         }
+    }
+
+    private async Task Answer(NamedPipeServerStream door, CancellationToken ended)
+    {
+        try
+        {
+            using var reader = new StreamReader(door, leaveOpen: true);
+            if (await reader.ReadLineAsync(ended) is not { } link)
+                return;
+            var heard = new TaskCompletionSource();
+            _mainThread.Post(() =>
+            {
+                heard.SetResult();
+                Called?.Invoke();
+                if (link.Length > 0)
+                    Activated?.Invoke(link);
+            });
+            await heard.Task.WaitAsync(ended);
+            await door.WriteAsync(new byte[1], ended);
+        }
+        catch (IOException) { } // whoever knocked didn't wait
     }
 }

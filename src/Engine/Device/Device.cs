@@ -19,10 +19,17 @@ public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
     private readonly ProgramWindow _window;
     private readonly ProgramRun _run;
     private readonly ISystemPrograms _programs;
+    private readonly DeepLinks _links;
     private bool _minimized;
     private bool _staysAwake;
 
-    public Device(DeviceProfile profile, ProgramWindow window, ProgramRun run, ISystemPrograms programs)
+    public Device(
+        DeviceProfile profile,
+        ProgramWindow window,
+        ProgramRun run,
+        ISystemPrograms programs,
+        DeepLinks links
+    )
     {
         Kind = profile.Kind;
         ScreenSize = profile.Screen;
@@ -30,8 +37,10 @@ public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
         _window = window;
         _run = run;
         _programs = programs;
+        _links = links;
         _window.Exiting += OnExiting;
         _window.Activated += OnActivated;
+        _links.Called += ComeToFront;
         Sdl.LetTheScreenSleep(true);
     }
 
@@ -108,7 +117,10 @@ public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
     {
         _window.Exiting -= OnExiting;
         _window.Activated -= OnActivated;
+        _links.Called -= ComeToFront;
     }
+
+    private void ComeToFront() => Sdl.ComeToFront(_window.Window.Handle);
 
     private void OnActivated(object? sender, EventArgs e) => Focused?.Invoke();
 

@@ -14,7 +14,7 @@ public sealed class DeviceInstaller(DataFolder data, DeviceProfile profile) : Mo
 
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterInstance(data);
+        builder.RegisterInstance(data).ExternallyOwned(); // it stays claimed until the last file is written
         builder.RegisterInstance(profile);
         builder.RegisterType<Settings>().As<ISettings>().SingleInstance();
         builder.RegisterType<Secrets>().As<ISecrets>().SingleInstance();

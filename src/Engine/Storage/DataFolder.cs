@@ -7,9 +7,14 @@ namespace Zorvishek.Engine.Storage;
 /// The folder that keeps the program's files between runs. A family's names and progress are nobody else's business, so
 /// it is closed to other users.
 /// </summary>
-public sealed partial class DataFolder
+public sealed partial class DataFolder : IDisposable
 {
+    /// <summary>The system's word for a file that another process holds.</summary>
+    private const int IsHeld = 11;
+
     private const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+
+    private FileStream? _claim;
 
     public DataFolder(string path)
     {
@@ -20,6 +25,29 @@ public sealed partial class DataFolder
     }
 
     public string FullPath { get; }
+
+    /// <summary>
+    /// Two programs would overwrite each other's results, so the first keeps the folder to itself for as long as it lives.
+    /// </summary>
+    /// <returns>False while another program has it.</returns>
+    public bool TryClaim()
+    {
+        try
+        {
+            _claim = new FileStream(At("in-use"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+        }
+        catch (IOException e) when (e.HResult == IsHeld)
+        {
+            return false;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            ProgramLog.Write(LogKind.Warning, $"Nobody can be kept from {FullPath}: {e.Message}");
+        }
+        return true;
+    }
+
+    public void Dispose() => _claim?.Dispose();
 
     /// <summary>
     /// Removes what a killed program was writing: files get their names only when they are whole. Another program may be

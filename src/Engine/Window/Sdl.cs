@@ -52,6 +52,12 @@ internal static class Sdl
 
     public static bool IsMinimized(IntPtr window) => (SDL_GetWindowFlags(window) & Minimized) != 0;
 
+    public static void ComeToFront(IntPtr window)
+    {
+        SDL_RestoreWindow(window);
+        SDL_RaiseWindow(window);
+    }
+
     public static void LetTheScreenSleep(bool allowed)
     {
         if (allowed)
@@ -79,6 +85,12 @@ internal static class Sdl
 
     [DllImport(Library)]
     private static extern uint SDL_GetWindowFlags(IntPtr window);
+
+    [DllImport(Library)]
+    private static extern void SDL_RestoreWindow(IntPtr window);
+
+    [DllImport(Library)]
+    private static extern void SDL_RaiseWindow(IntPtr window);
 
     [DllImport(Library)]
     private static extern void SDL_EnableScreenSaver();

@@ -19,7 +19,7 @@ public sealed class DipLinkTests : IDisposable
     public void Dispose()
     {
         _client.Dispose();
-        Directory.Delete(_folder.FullPath);
+        TestFolder.Delete(_folder.FullPath);
     }
 
     [Theory]
@@ -56,24 +56,32 @@ public sealed class DipLinkTests : IDisposable
     }
 
     [Fact]
-    public void ARunningProgramGetsTheLinkOfASecondOne()
+    public async Task ASecondStartHandsItsLinkToTheRunningProgram()
     {
-        Assert.False(DeepLinks.HandOver(_folder, Letter));
+        Assert.True(_folder.TryClaim());
+        using var second = new DataFolder(_folder.FullPath);
+        Assert.False(second.TryClaim());
+        Assert.False(await DeepLinks.HandOver(second, Letter, TimeSpan.FromSeconds(0.3))); // it is still starting
 
+        var calls = 0;
         using var links = new DeepLinks(_folder, _client.MainThread, launchLink: "");
         links.Activated += link => Open(link);
-        Assert.True(SpinWait.SpinUntil(() => DeepLinks.HandOver(_folder, Letter), TimeSpan.FromMinutes(1)));
-        Assert.True(
-            SpinWait.SpinUntil(
-                () =>
-                {
-                    _client.MainThread.RunQueued();
-                    return _opened.Count > 0;
-                },
-                TimeSpan.FromMinutes(1)
-            )
-        );
+        links.Called += () => calls++;
+        foreach (var link in (string[])[Letter, ""])
+        {
+            var handingOver = DeepLinks.HandOver(second, link, TimeSpan.FromSeconds(20));
+            while (!handingOver.IsCompleted)
+            {
+                _client.MainThread.RunQueued();
+                await Task.Delay(1, TestContext.Current.CancellationToken);
+            }
+            Assert.True(await handingOver);
+        }
+
         Assert.Equal([Letter], _opened);
+        Assert.Equal(2, calls);
+        _folder.Dispose();
+        Assert.True(second.TryClaim());
     }
 
     private bool Open(string link)

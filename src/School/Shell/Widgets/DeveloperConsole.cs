@@ -3,6 +3,7 @@ using Myra.Graphics2D.UI;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Storage;
 
 namespace Zorvishek.School.Shell;
@@ -11,7 +12,7 @@ namespace Zorvishek.School.Shell;
 /// The log at hand where there is no terminal, a network that comes and goes, and a fresh start. Only for runs begun with
 /// <c>--console</c>.
 /// </summary>
-public sealed class DeveloperConsole : IDisposable
+public sealed class DeveloperConsole : IFrameStep, IDisposable
 {
     private const int LongMessage = 50_000;
     private const int KeptOfLongMessage = 30_000;
@@ -20,6 +21,8 @@ public sealed class DeveloperConsole : IDisposable
     private readonly IDevice _device;
     private readonly ISettings _settings;
     private readonly DataFolder _data;
+    private readonly Network _network;
+    private readonly PressButton _networkButton;
     private readonly Action<LogKind, string> _output = ProgramLog.Output;
     private readonly Queue<string> _log = [];
 
@@ -35,19 +38,15 @@ public sealed class DeveloperConsole : IDisposable
         _device = device;
         _settings = settings;
         _data = data;
+        _network = network;
         ProgramLog.Output = Capture;
 
         var layout = Layout.Load("DeveloperConsole");
         layers.Add("DeveloperConsole", LayerOrder.Console).Widgets.Add(layout.Root);
         var buttons = layout.Find<Container>("ButtonsObject");
         layout.Find<Button>("ShowHideToggle").Click += (_, _) => buttons.Visible = !buttons.Visible;
-        var networkButton = layout.Find<PressButton>("NetworkButton");
-        ShowNetwork();
-        networkButton.Click += (_, _) =>
-        {
-            network.CutOff = !network.CutOff;
-            ShowNetwork();
-        };
+        _networkButton = layout.Find<PressButton>("NetworkButton");
+        _networkButton.Click += (_, _) => network.CutOff = !network.CutOff;
         layout.Find<Button>("CopyLogButton").Click += (_, _) => clipboard.Text = Text;
         layout.Find<Button>("ClearLogButton").Click += (_, _) => Clear();
         layout.Find<Button>("ClearPrefsButton").Click += (_, _) =>
@@ -55,8 +54,6 @@ public sealed class DeveloperConsole : IDisposable
             device.Quitting += DeleteData; // after the account has been saved for the last time
             device.Quit();
         };
-
-        void ShowNetwork() => networkButton.Text = network.CutOff ? "Включить сеть" : "Отключить сеть";
     }
 
     /// <summary>The newest message first.</summary>
@@ -67,6 +64,14 @@ public sealed class DeveloperConsole : IDisposable
             lock (_log)
                 return string.Join('\n', _log.Reverse());
         }
+    }
+
+    /// <summary>A start without a network cuts it off when the console is there already.</summary>
+    void IFrameStep.OnFrame()
+    {
+        var text = _network.CutOff ? "Включить сеть" : "Отключить сеть";
+        if (_networkButton.Text != text)
+            _networkButton.Text = text;
     }
 
     public void Dispose()
