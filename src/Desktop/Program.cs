@@ -53,10 +53,9 @@ for (var i = 0; i < args.Length; i++)
 // the editor may run beside the children's program: each keeps its own files, and both share one school
 var inEditor = scene is nameof(SceneNames.AdminPanel) or "TryOutEditor";
 using var folder = new DataFolder(inEditor ? Path.Combine(data, "editor") : data);
-if (!folder.TryClaim())
+if (AlreadyOpen.EndsHere(folder, link))
 {
     Console.Error.WriteLine($"The program is open already, with its files in {folder.FullPath}.");
-    AlreadyOpen.Show(folder, link);
     return 0;
 }
 

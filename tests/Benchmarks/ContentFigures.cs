@@ -122,5 +122,6 @@ public static class ContentFigures
     private sealed class Online : INetwork
     {
         public bool IsAvailable => true;
+        public bool IsServerSilent { get; set; }
     }
 }

@@ -82,5 +82,6 @@ internal static class WebFigures
     private sealed class Online : INetwork
     {
         public bool IsAvailable => true;
+        public bool IsServerSilent { get; set; }
     }
 }

@@ -7,7 +7,7 @@ namespace Zorvishek.Window.Tests;
 /// </summary>
 internal sealed class ServerFaults : IDisposable
 {
-    private static readonly string[] s_words = ["HTTP 401", "HTTP 500", "No network"];
+    private static readonly string[] s_words = ["HTTP 401", "HTTP 500", "No network", "Request timeout"];
 
     private readonly Action<LogKind, string> _output = ProgramLog.Output;
 

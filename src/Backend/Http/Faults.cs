@@ -51,7 +51,7 @@ public sealed class Faults
     /// <summary>The first fault that strikes this request, or none.</summary>
     internal Fault? Strike(int key, PathString path)
     {
-        if (_faults.Count == 0)
+        if (_faults.Count == 0 || path == "/switches") // or a fault that strikes everything could not be taken back
             return null;
         lock (_lock)
         {

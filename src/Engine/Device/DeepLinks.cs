@@ -31,10 +31,9 @@ public sealed class DeepLinks : IStarted, IDisposable
     public event Action? Called;
 
     /// <param name="link">May be empty.</param>
-    /// <returns>False when no program on this folder answers in time.</returns>
-    public static async Task<bool> HandOver(DataFolder folder, string link, TimeSpan patience)
+    /// <returns>False when no program on this folder has answered until the end.</returns>
+    public static async Task<bool> HandOver(DataFolder folder, string link, CancellationToken end)
     {
-        using var end = new CancellationTokenSource(patience);
         try
         {
             await using var door = new NamedPipeClientStream(
@@ -43,9 +42,9 @@ public sealed class DeepLinks : IStarted, IDisposable
                 PipeDirection.InOut,
                 PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly
             );
-            await door.ConnectAsync(end.Token);
-            await door.WriteAsync(Encoding.UTF8.GetBytes(link + "\n"), end.Token);
-            return await door.ReadAsync(new byte[1], end.Token) > 0;
+            await door.ConnectAsync(end);
+            await door.WriteAsync(Encoding.UTF8.GetBytes(link + "\n"), end);
+            return await door.ReadAsync(new byte[1], end) > 0;
         }
         catch (Exception e) when (e is IOException or OperationCanceledException or UnauthorizedAccessException)
         {

@@ -4,4 +4,7 @@ namespace Zorvishek.Engine.Device;
 public interface INetwork
 {
     bool IsAvailable { get; }
+
+    /// <summary>The server says nothing, and somebody has chosen to go on without it: as if there were no network.</summary>
+    bool IsServerSilent { get; set; }
 }

@@ -15,7 +15,9 @@ public sealed class Network : INetwork, IDisposable
             Look(null, EventArgs.Empty);
         });
 
-    public bool IsAvailable => !CutOff && (ServerIsHere || _reachable);
+    public bool IsAvailable => !CutOff && !IsServerSilent && (ServerIsHere || _reachable);
+
+    public bool IsServerSilent { get; set; }
 
     /// <summary>The server runs on this machine: a network cable more or less does not matter.</summary>
     public bool ServerIsHere { get; set; }

@@ -3,8 +3,6 @@ namespace Zorvishek.Engine.Storage;
 /// <summary>Replaces files whole: a reader, and a start after a killed process, finds the old content or the new.</summary>
 public static class WholeFile
 {
-    private const int BufferSize = 65_536;
-
     /// <param name="secret">Only the user who runs the program may read the file.</param>
     public static void Write(string path, ReadOnlySpan<byte> content, bool secret = false)
     {
@@ -14,10 +12,10 @@ public static class WholeFile
     }
 
     /// <summary>For content that comes slowly, or is too much for the memory.</summary>
-    public static async Task Write(string path, Stream content, CancellationToken cancel)
+    public static async Task Write(string path, Func<Stream, Task> write)
     {
         using var aside = new FileAside(path, secret: false);
-        await content.CopyToAsync(aside.Content, BufferSize, cancel).ConfigureAwait(false);
+        await write(aside.Content).ConfigureAwait(false);
         aside.TakePlace();
     }
 

@@ -20,6 +20,7 @@ public sealed class ShellInstaller : Module
         builder.RegisterType<DamageNotice>().SingleInstance();
         builder.RegisterType<ErrorSurroundings>().SingleInstance();
         builder.RegisterType<FullscreenVideoPopup>().SingleInstance();
+        builder.RegisterType<SilentServer>().SingleInstance();
         builder.RegisterType<ConnectErrorPopUp>().AsSelf().As<IServerErrorPopUp>().SingleInstance();
     }
 }

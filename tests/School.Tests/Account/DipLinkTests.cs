@@ -61,7 +61,8 @@ public sealed class DipLinkTests : IDisposable
         Assert.True(_folder.TryClaim());
         using var second = new DataFolder(_folder.FullPath);
         Assert.False(second.TryClaim());
-        Assert.False(await DeepLinks.HandOver(second, Letter, TimeSpan.FromSeconds(0.3))); // it is still starting
+        using (var end = new CancellationTokenSource(TimeSpan.FromSeconds(0.3)))
+            Assert.False(await DeepLinks.HandOver(second, Letter, end.Token)); // it is still starting
 
         var calls = 0;
         using var links = new DeepLinks(_folder, _client.MainThread, launchLink: "");
@@ -69,7 +70,7 @@ public sealed class DipLinkTests : IDisposable
         links.Called += () => calls++;
         foreach (var link in (string[])[Letter, ""])
         {
-            var handingOver = DeepLinks.HandOver(second, link, TimeSpan.FromSeconds(20));
+            var handingOver = DeepLinks.HandOver(second, link, TestContext.Current.CancellationToken);
             while (!handingOver.IsCompleted)
             {
                 _client.MainThread.RunQueued();

@@ -103,7 +103,10 @@ public sealed class SoundTests : ISoundOutput
             var samples = clip.Decode();
             return (samples, Taken: GC.GetAllocatedBytesForCurrentThread() - before);
         });
-        var (samples, taken) = await decoding.WaitAsync(TimeSpan.FromSeconds(20), TestContext.Current.CancellationToken);
+        var (samples, taken) = await decoding.WaitAsync(
+            TimeSpan.FromSeconds(20),
+            TestContext.Current.CancellationToken
+        );
 
         Assert.All(samples, sample => Assert.Equal(0, sample));
         Assert.InRange(taken, 0, 10_000_000);

@@ -8,14 +8,14 @@ internal sealed class Screens : IFadeLogic, ILoadWheel, IPopUp
     private readonly Holds _curtain = new(() => { }, () => { });
     private readonly Holds _wheel = new(() => { }, () => { });
 
-    public bool IsFadeClosed => _curtain.Any;
-    public bool IsWheelShown => _wheel.Any;
+    public bool IsClosed => _curtain.Any;
+    public bool IsShown => _wheel.Any;
     public List<string> Messages { get; } = [];
     public PopUpMessage? Message { get; private set; }
     public string? Scene { get; private set; }
     public string? PreviousSceneName => null;
 
-    public bool IsFree => !IsFadeClosed && !IsWheelShown;
+    public bool IsFree => !IsClosed && !IsShown;
 
     public Task<bool> LoadLevel(string sceneName, bool additive = false, bool animated = true)
     {

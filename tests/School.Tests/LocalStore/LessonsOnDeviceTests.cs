@@ -137,7 +137,7 @@ public sealed class LessonsOnDeviceTests
             Assert.Null(await tap);
 
             Assert.Equal((1, 0), (failures, home.Screens.Messages.Count));
-            Assert.False(home.Screens.IsFadeClosed);
+            Assert.False(home.Screens.IsClosed);
             Assert.False(visit.Week.IsPreloaded);
             Assert.Empty(visit.Week.LessonsLocalData.Lessons);
         });

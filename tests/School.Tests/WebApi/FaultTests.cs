@@ -6,9 +6,15 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Tests.WebApi;
 
 /// <summary>The real client while the real server fails on purpose.</summary>
-public sealed class FaultTests(FaultTests.School school) : IClassFixture<FaultTests.School>
+public sealed class FaultTests(FaultTests.School school) : IClassFixture<FaultTests.School>, IDisposable
 {
     private static readonly CancellationToken _cancel = TestContext.Current.CancellationToken;
+
+    public void Dispose()
+    {
+        school.Faults.Clear();
+        school.Api.Patience = SilenceWatch.Patience;
+    }
 
     public static TheoryData<string, Fault> Failures =>
         new()
@@ -66,6 +72,35 @@ public sealed class FaultTests(FaultTests.School school) : IClassFixture<FaultTe
         Assert.Equal(10, (await school.Api.AddTickets(0, _cancel))?.Data);
     }
 
+    /// <summary>Whoever waits is asked once the server has been silent for a while, not when an answer is long.</summary>
+    [Fact]
+    public async Task OnlySilenceEndsTheWaiting()
+    {
+        (school.Api.Timeout, school.Api.Patience) = (TimeSpan.FromSeconds(60), TimeSpan.FromSeconds(0.75));
+        var asked = 0;
+        school.Api.OnSilence = () =>
+        {
+            school.Faults.Clear();
+            return Task.FromResult(++asked == 1);
+        };
+
+        school.Faults.Add(new() { BytesPerSecond = 40 });
+        var start = DateTime.UtcNow;
+        Assert.NotNull(await school.Await(school.Api.GetVersion(_cancel)));
+        Assert.True(DateTime.UtcNow - start > school.Api.Patience * 1.5);
+        Assert.Equal(0, asked);
+        school.Faults.Clear();
+
+        var silence = new Fault { Delay = TimeSpan.FromMinutes(10) };
+        school.Faults.Add(silence);
+        Assert.NotNull(await school.Await(school.Api.GetUser(_cancel))); // asked once more
+        school.Faults.Add(silence);
+        await Assert.ThrowsAsync<RequestException>(() => school.Await(school.Api.GetUser(_cancel)));
+        school.Faults.Add(silence);
+        await Assert.ThrowsAsync<RequestException>(() => school.Await(school.Api.AddTickets(1, _cancel)));
+        Assert.Equal(2, asked); // what would count twice is never sent again
+    }
+
     /// <summary>An empty school with one family.</summary>
     public sealed class School : IAsyncLifetime
     {
@@ -75,6 +110,17 @@ public sealed class FaultTests(FaultTests.School school) : IClassFixture<FaultTe
 
         public ApiService Api => _client.Api;
         public Faults Faults => _server.Faults;
+
+        /// <summary>As the program's frames do, it runs what waits for the main thread.</summary>
+        public async Task<T> Await<T>(Task<T> request)
+        {
+            while (!request.IsCompleted)
+            {
+                _client.MainThread.RunQueued();
+                await Task.Delay(5, _cancel);
+            }
+            return await request;
+        }
 
         public async ValueTask InitializeAsync()
         {

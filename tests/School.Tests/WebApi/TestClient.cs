@@ -27,6 +27,12 @@ public sealed class TestClient : IDisposable
 
     public sealed class FakeNetwork : INetwork
     {
-        public bool IsAvailable { get; set; } = true;
+        public bool IsAvailable
+        {
+            get => field && !IsServerSilent;
+            set;
+        } = true;
+
+        public bool IsServerSilent { get; set; }
     }
 }

@@ -116,6 +116,7 @@ internal sealed class PlayedGame
     private sealed class OpenCurtain(Scenes scenes) : IFadeLogic
     {
         public string? PreviousSceneName => null;
+        public bool IsClosed => false;
 
         public async Task<bool> LoadLevel(string sceneName, bool additive, bool animated)
         {

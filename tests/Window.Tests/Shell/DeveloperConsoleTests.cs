@@ -2,6 +2,7 @@ using Autofac;
 using Xunit;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Forms;
 using Zorvishek.School.Shell;
 
 namespace Zorvishek.Window.Tests;
@@ -27,6 +28,19 @@ public class DeveloperConsoleTests
                 Assert.False(network.IsAvailable);
                 screen.Click("NetworkButton");
                 Assert.True(network.IsAvailable);
+            },
+            services => services.RegisterModule<DeveloperConsoleInstaller>()
+        );
+
+    [Fact]
+    public void AStartWithoutANetworkOffersToBringIt() =>
+        WholeShell.Run(
+            "TryOutShell",
+            screen =>
+            {
+                screen.Run.Get<Network>().CutOff = true; // the console is there by then
+                screen.Step();
+                Assert.Equal("Включить сеть", screen.Find<PressButton>("NetworkButton").Text);
             },
             services => services.RegisterModule<DeveloperConsoleInstaller>()
         );

@@ -19,6 +19,9 @@ public interface IFadeLogic
     /// <summary>Opens the curtain whoever holds it.</summary>
     void HideInstantly();
     string? PreviousSceneName { get; }
+
+    /// <summary>Somebody waits behind it.</summary>
+    bool IsClosed { get; }
 }
 
 /// <summary>The wheel over a veil that stops all input while something loads.</summary>
@@ -29,6 +32,8 @@ public interface ILoadWheel
 
     /// <summary>Hides it whoever holds it.</summary>
     void HideWheel();
+
+    bool IsShown { get; }
 }
 
 public enum ButtonColor

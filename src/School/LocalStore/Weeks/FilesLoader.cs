@@ -1,5 +1,6 @@
 using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.LocalStore;
 
@@ -12,17 +13,27 @@ public sealed class FilesLoader : IDisposable
     /// <exception cref="IOException">The disk refuses, or the connection ended too early.</exception>
     public async Task Download(string url, string path, CancellationToken cancel)
     {
+        using var watch = new SilenceWatch(SilenceWatch.Patience);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(cancel, watch.Silence);
         try
         {
-            using var answer = await _client.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, cancel);
+            using var answer = await _client.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, end.Token);
             answer.EnsureSuccessStatusCode();
-            await using var content = await answer.Content.ReadAsStreamAsync(cancel);
-            await Write(content, path, cancel);
+            await using var content = await answer.Content.ReadAsStreamAsync(end.Token);
+            await Task.Run(
+                () => WholeFile.Write(path, file => watch.Copy(content, file, end.Token)),
+                CancellationToken.None
+            );
         }
         catch (OperationCanceledException) when (cancel.IsCancellationRequested)
         {
             Logger.Log($"Скачивание файла прекращено: \n{path}");
             throw;
+        }
+        catch (OperationCanceledException e)
+        {
+            Logger.LogError($"Nothing comes from {new Uri(url).Host} any more: \n{path}");
+            throw new HttpRequestException("The host is silent.", e);
         }
         catch (Exception e)
         {
@@ -35,11 +46,8 @@ public sealed class FilesLoader : IDisposable
     public async Task Copy(string from, string path, CancellationToken cancel)
     {
         await using var content = File.OpenRead(from);
-        await Write(content, path, cancel);
+        await Task.Run(() => WholeFile.Write(path, file => content.CopyToAsync(file, cancel)), cancel);
     }
 
     public void Dispose() => _client.Dispose();
-
-    private static Task Write(Stream content, string path, CancellationToken cancel) =>
-        Task.Run(() => WholeFile.Write(path, content, cancel), cancel);
 }

@@ -115,13 +115,7 @@ public sealed class ApiLoginService(
     public async Task<SessionAnswer> GetProfile()
     {
         if (!api.IsNetworkAvailable)
-        {
-            if (userFile.NewLoad() is not { } saved)
-                return new(false, "There is no saved user!");
-            Init(saved);
-            saved.Children.ForEach(progress.RestoreTickets);
-            return new(true);
-        }
+            return OpenSavedProfile();
 
         var before = Task.Run(userFile.NewLoad);
         try
@@ -135,6 +129,10 @@ public sealed class ApiLoginService(
             showTutorial = user.showTutorial;
             BindSocialNetworks(user.BindingUserSocialNetworks);
             return new(true);
+        }
+        catch (RequestException) when (!api.IsNetworkAvailable)
+        {
+            return OpenSavedProfile(); // it has gone meanwhile, or somebody has given up waiting
         }
         catch (RequestException e)
         {
@@ -270,6 +268,15 @@ public sealed class ApiLoginService(
                     break;
             }
         }
+    }
+
+    private SessionAnswer OpenSavedProfile()
+    {
+        if (userFile.NewLoad() is not { } saved)
+            return new(false, "There is no saved user!");
+        Init(saved);
+        saved.Children.ForEach(progress.RestoreTickets);
+        return new(true);
     }
 
     private void Init(User user)

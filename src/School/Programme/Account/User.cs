@@ -102,10 +102,16 @@ public sealed class User : IUser
         var choice = ++_choices;
         using var curtain = _services.Fade.FadeIn();
         using var wheel = _services.Wheel.ShowLoadWheel();
+        if (
+            _services.Api.IsNetworkAvailable
+            && !await Bring(child, isProgramChanging)
+            && _services.Api.IsNetworkAvailable
+        )
+            return false;
+        if (choice != _choices)
+            return false;
         if (!_services.Api.IsNetworkAvailable)
             Logger.Log("<color=blue><b>[User]</b> Setting current child offline </color>");
-        else if (!await Bring(child, isProgramChanging) || choice != _choices)
-            return false;
 
         if (child.GetMainCourse() is null)
             return false; // its desk would be empty

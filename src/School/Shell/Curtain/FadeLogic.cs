@@ -34,6 +34,8 @@ public sealed class FadeLogic : IFadeLogic, IFrameStep
 
     public string? PreviousSceneName { get; private set; }
 
+    public bool IsClosed => _holds.Any;
+
     /// <summary>Seconds that the curtain has been closed.</summary>
     public float CurrentTime { get; private set; }
 

@@ -25,6 +25,8 @@ public sealed class LoadWheelLogic : ILoadWheel
         layers.Add("LoadWheel", LayerOrder.Wheel).Widgets.Add(layout.Root);
     }
 
+    public bool IsShown => _holds.Any;
+
     public IDisposable ShowLoadWheel(bool transparent = false)
     {
         if (!_holds.Any)

@@ -11,14 +11,32 @@ namespace Zorvishek.School.Shell;
 public static class AlreadyOpen
 {
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_nextTry = TimeSpan.FromSeconds(0.1);
 
     /// <param name="link">With which the system has started the program, or empty.</param>
-    public static void Show(DataFolder folder, string link)
+    /// <returns>Whether this start has nothing more to do.</returns>
+    public static bool EndsHere(DataFolder folder, string link)
     {
-        // on a worker: the window below needs this very thread
-        if (Task.Run(() => DeepLinks.HandOver(folder, link, s_patience)).GetAwaiter().GetResult())
-            return;
+        if (folder.TryClaim())
+            return false;
 
+        using var end = new CancellationTokenSource(s_patience);
+        // on a worker: a window needs this very thread
+        var handingOver = Task.Run(() => DeepLinks.HandOver(folder, link, end.Token));
+        while (!handingOver.Wait(s_nextTry))
+        {
+            if (!folder.TryClaim())
+                continue;
+            end.Cancel(); // it was just closing
+            return false;
+        }
+        if (!handingOver.Result)
+            Show();
+        return true;
+    }
+
+    private static void Show()
+    {
         using var window = new ProgramWindow(new WindowOptions { Size = new(960, 600) });
         window.Run(
             _ => { },

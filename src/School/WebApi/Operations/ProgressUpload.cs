@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Zorvishek.School.WebApi;
 
-/// <summary>Results of one child that the server does not know yet. Lessons are named by their ids everywhere.</summary>
+/// <summary>Results that the server does not know yet. Lessons are named by their ids everywhere.</summary>
 public sealed record ProgressUpload(IReadOnlyList<ProgressUpload.Week> Weeks)
 {
     private static readonly JsonSerializerOptions _format = new()

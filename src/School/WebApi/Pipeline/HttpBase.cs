@@ -1,4 +1,5 @@
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Text;
 using System.Text.Json;
 using Zorvishek.School.Core;
@@ -11,6 +12,9 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
     /// <summary>Four times the largest room; lessons take a tenth of a megabyte, staff's own music a few.</summary>
     private const int LargestAnswer = 64 * 1024 * 1024;
 
+    /// <summary>What waits in a larger one has not gone, yet would count so.</summary>
+    private const int SendBuffer = 128 * 1024;
+
     private static readonly TimeSpan _oneFrame = TimeSpan.FromSeconds(1 / 60.0);
 
     // a redirected form would carry passwords and tokens to an address that nobody configured
@@ -20,6 +24,9 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
 
     public required Action MaintenanceBegan { get; init; }
     public required Action SessionEnded { get; init; }
+
+    /// <summary>The server is silent: whether to ask it once more.</summary>
+    public required Func<CancellationToken, Task<bool>> GoesOnAsking { get; init; }
 
     public bool FailsInMaintenance { get; set; }
 
@@ -49,13 +56,23 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
                 return answer;
             }
 
+            if (
+                answer.IsSilent
+                && options is { IsOwnServer: true, Retries: > 0 }
+                && await GoesOnAsking(options.NetworkLost)
+            )
+            {
+                retry = -1;
+                continue;
+            }
+
             var envelope = ReadEnvelope(answer);
             var failure = CreateException(answer, envelope, options);
             failure.IsRepeated = retry > 0;
             if (retry == 0 && envelope?.IsUnauthenticated == true)
                 SessionEnded();
 
-            if (retry == options.Retries || options.NetworkLost.IsCancellationRequested)
+            if (retry == options.Retries || answer.IsSilent || options.NetworkLost.IsCancellationRequested)
             {
                 var reasons = string.IsNullOrWhiteSpace(envelope?.AllErrors) ? failure.Message : envelope.AllErrors;
                 Logger.LogError($" \n <b>Error:</b> {reasons} \n <b>StackTrace:</b>\n {options.StackTrace}");
@@ -81,29 +98,52 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
             {
                 AllowAutoRedirect = followsRedirects,
                 UseCookies = false,
-                // a child waits behind a closed curtain: where nobody answers the door, nobody will answer the question
-                ConnectTimeout = TimeSpan.FromSeconds(20),
+                ConnectCallback = Connect,
             }
         )
         {
             Timeout = Timeout.InfiniteTimeSpan, // each request has its own
-            MaxResponseContentBufferSize = LargestAnswer,
         };
 
-    private async Task<ResponseHelper> CreateRequest(RequestHelper options)
+    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancel)
     {
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(options.NetworkLost);
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, SendBufferSize = SendBuffer };
+        try
+        {
+            await socket.ConnectAsync(context.DnsEndPoint, cancel);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
+    public async Task<ResponseHelper> CreateRequest(RequestHelper options)
+    {
+        using var watch = new SilenceWatch(options.Patience);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(options.NetworkLost, watch.Silence);
         end.CancelAfter(options.Timeout);
         try
         {
-            using var request = Compose(options);
-            using var answer = await (options.IsOwnServer ? _client : _clientOfOthers).SendAsync(request, end.Token);
-            var body = await answer.Content.ReadAsByteArrayAsync(end.Token);
-            return new((int)answer.StatusCode, body, $"HTTP {(int)answer.StatusCode} {answer.ReasonPhrase}");
+            using var request = Compose(options, watch);
+            using var answer = await (options.IsOwnServer ? _client : _clientOfOthers).SendAsync(
+                request,
+                HttpCompletionOption.ResponseHeadersRead,
+                end.Token
+            );
+            watch.Heard();
+            await using var content = await answer.Content.ReadAsStreamAsync(end.Token);
+            using var body = new MemoryStream();
+            await watch.Copy(content, body, end.Token, LargestAnswer);
+            return new((int)answer.StatusCode, body.ToArray(), $"HTTP {(int)answer.StatusCode} {answer.ReasonPhrase}");
         }
         catch (OperationCanceledException)
         {
-            return new(0, [], options.NetworkLost.IsCancellationRequested ? "No network" : "Request timeout");
+            if (options.NetworkLost.IsCancellationRequested)
+                return new(0, [], "No network");
+            return new(0, [], "Request timeout") { IsSilent = watch.Silence.IsCancellationRequested };
         }
         catch (Exception e) // an address that can't be used fails like a server that can't be reached
         {
@@ -111,7 +151,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
         }
     }
 
-    private static HttpRequestMessage Compose(RequestHelper options)
+    private static HttpRequestMessage Compose(RequestHelper options, SilenceWatch watch)
     {
         var type = options.Headers.GetValueOrDefault("Content-Type", "application/json");
         HttpContent? body =
@@ -122,7 +162,8 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
         var request = new HttpRequestMessage(new HttpMethod(options.Method.ToString()), options.Uri);
         request.Headers.ExpectContinue = body is not null;
         request.Headers.TransferEncodingChunked = body is not null;
-        request.Content = body ?? new ByteArrayContent([]); // the server is told the type in any case
+        // the server is told the type in any case
+        request.Content = body is null ? new ByteArrayContent([]) : new HeardContent(body, watch);
         request.Content.Headers.ContentType ??= MediaTypeHeaderValue.Parse(type);
         foreach (var (name, value) in options.Headers)
         {

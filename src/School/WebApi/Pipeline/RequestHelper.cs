@@ -15,6 +15,9 @@ public sealed record RequestHelper
 
     public required TimeSpan Timeout { get; init; }
 
+    /// <summary>For how long nothing may come or go.</summary>
+    public TimeSpan Patience { get; init; } = SilenceWatch.Patience;
+
     /// <summary>From then on there is no answer to wait for.</summary>
     public CancellationToken NetworkLost { get; init; }
 

@@ -7,6 +7,9 @@ public sealed record ResponseHelper(int StatusCode, byte[] Data, string Error = 
 {
     public const int Maintenance = 503;
 
+    /// <summary>There was nothing to be heard for so long that nobody waits any more.</summary>
+    public bool IsSilent { get; init; }
+
     public string Text => Encoding.UTF8.GetString(Data);
     public bool IsSuccess => StatusCode is >= 200 and < 300;
 }
