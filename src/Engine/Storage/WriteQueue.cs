@@ -8,20 +8,27 @@ public sealed class WriteQueue(Action<Exception> onFailure)
     public Task Written { get; private set; } = Task.CompletedTask;
 
     /// <param name="content">Made on a worker: must not change any more.</param>
-    /// <returns>Completes when the file is safely on the disk, or was refused.</returns>
-    public Task Write(string path, Func<byte[]> content) => Written = Write(Written, path, content);
+    /// <returns>Whether the file is safely on the disk.</returns>
+    public Task<bool> Write(string path, Func<byte[]> content)
+    {
+        var writing = Write(Written, path, content);
+        Written = writing;
+        return writing;
+    }
 
-    private async Task Write(Task before, string path, Func<byte[]> content)
+    private async Task<bool> Write(Task before, string path, Func<byte[]> content)
     {
         // back to the main thread only in the caller: it may be waiting here for the last write when the program ends
-        await before.ConfigureAwait(false);
+        await before.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         try
         {
             await Task.Run(() => WholeFile.Write(path, content())).ConfigureAwait(false);
+            return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             onFailure(e);
+            return false;
         }
     }
 }

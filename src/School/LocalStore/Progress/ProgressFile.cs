@@ -29,7 +29,7 @@ public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCo
     /// Completes when the account's progress is safely on the disk. A full disk is reported and stops nobody: the
     /// results are still in memory, and most of them on their way to the server.
     /// </summary>
-    public Task StoreUserProgress(UserProgress progress)
+    public async Task StoreUserProgress(UserProgress progress)
     {
         if (settings.GetText(ProgressKey) != Version)
         {
@@ -38,7 +38,8 @@ public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCo
             settings.Flush();
         }
         var copy = progress.Copy();
-        return _writes.Write(PathOf(copy.UserID), () => codec.WritePlain(copy));
+        if (await _writes.Write(PathOf(copy.UserID), () => codec.WritePlain(copy)))
+            Logger.Log("[ProgressManagerService] UserProgress was stored!");
     }
 
     /// <summary>For an account that is no more.</summary>

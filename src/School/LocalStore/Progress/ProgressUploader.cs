@@ -134,7 +134,8 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
     {
         Logger.Log("<color=blue><b>[ProgressManagerService]</b> Try to upload not synchronyzed data. </color>");
         var changed = new HashSet<IChild>();
-        foreach (var child in account.Children)
+        // its own come first: what fails for a sibling must not hold them back
+        foreach (var child in account.Children.OrderByDescending(child => child == current))
         {
             var unsent = user.GetChildProgress(child.ID).GetUnsent();
             if (unsent.Count == 0)

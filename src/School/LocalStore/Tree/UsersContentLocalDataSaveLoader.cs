@@ -13,9 +13,9 @@ public sealed class UsersContentLocalDataSaveLoader : IDisposable
     private readonly ICurrentCoreGetter<IUser> _user;
     private readonly ICurrentCoreGetter<IChild> _child;
     private readonly VideoProgressSaveLoadService _videos;
+    private readonly WriteQueue _writes = new(e => Logger.LogException(e));
     private int _userId;
     private Task<UserLocalData>? _reading;
-    private readonly WriteQueue _writes = new(e => Logger.LogException(e));
 
     public UsersContentLocalDataSaveLoader(
         DataFolder data,
