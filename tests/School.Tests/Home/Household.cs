@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using Autofac;
+using Microsoft.Data.Sqlite;
 using Xunit;
 using Zorvishek.Backend;
 using Zorvishek.Backend.Storage;
@@ -135,6 +137,33 @@ internal sealed class Household : IAsyncDisposable
         await User.SetCurrentChild(child.ID);
         await Until(() => Screens.IsFree && Course.RabbitLesson is not null);
     }
+
+    /// <summary>As in the main menu.</summary>
+    public async Task<bool> SignIn()
+    {
+        if (!(await Session.LogIn(EMail, Password)).Success || !(await Session.GetProfile()).Success)
+            return false;
+        Get<AutoLogInService>().SaveData();
+        return true;
+    }
+
+    /// <summary>Plays an explicit test on this device in a process of its own, which can be killed.</summary>
+    public Process StartProcess(string test, params IReadOnlyList<(string Name, string Value)> settings)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!)
+        {
+            ArgumentList = { "-explicit", "only", "-method", $"*.{test}" },
+            Environment = { ["DEVICE"] = Folder, ["SERVER"] = Address.ToString() },
+            RedirectStandardOutput = true,
+        };
+        foreach (var (name, value) in settings)
+            start.Environment[name] = value;
+        return Process.Start(start)!;
+    }
+
+    /// <summary>The server's own file.</summary>
+    public SqliteConnection OpenSchool() =>
+        new($"Data Source={Path.Combine(Path.GetDirectoryName(Folder)!, "school", "school.db")};Pooling=False");
 
     public IReadOnlyList<string> Files(string folder) =>
         Directory.Exists(Path.Combine(Folder, folder))

@@ -5,6 +5,8 @@ namespace Zorvishek.School.Tests.Home;
 /// <summary>Plays the games of the current course, as a running game, its lesson and the end screen would tell of it.</summary>
 internal sealed class Kid(Household home)
 {
+    public IChild Child => home.Child;
+
     public IProgressManagerService Progress => home.Get<IProgressManagerService>();
 
     /// <summary>Ends when the end screen could be left.</summary>

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Xunit;
 using Zorvishek.Backend.Http;
 using Zorvishek.School.Core;
@@ -108,7 +107,7 @@ public sealed class ResultsTests
             var played = Path.Combine(home.Folder, "played");
             for (var kills = 0; kills < 3; kills++)
             {
-                using var program = Start(home);
+                using var program = home.StartProcess(nameof(PlayUntilKilled));
                 var before = Length(played);
                 await Household.Until(() => Length(played) > before);
                 await Task.Delay(chance.Next(300), TestContext.Current.CancellationToken);
@@ -116,7 +115,7 @@ public sealed class ResultsTests
                 program.Kill();
             }
 
-            using var last = Start(home);
+            using var last = home.StartProcess(nameof(PlayUntilKilled));
             await last.WaitForExitAsync(TestContext.Current.CancellationToken);
             Assert.Equal(0, last.ExitCode);
             Assert.False(File.Exists(Path.Combine(home.Folder, "lost")));
@@ -162,16 +161,6 @@ public sealed class ResultsTests
                 }
             }
         );
-
-    private static Process Start(Household home) =>
-        Process.Start(
-            new ProcessStartInfo(Environment.ProcessPath!)
-            {
-                ArgumentList = { "-explicit", "only", "-method", $"*.{nameof(PlayUntilKilled)}" },
-                Environment = { ["DEVICE"] = home.Folder, ["SERVER"] = home.Address.ToString() },
-                RedirectStandardOutput = true,
-            }
-        )!;
 
     private static IEnumerable<(ILesson Lesson, int Game)> Games(Household home) =>
         from lesson in home.Course.Weeks[1]

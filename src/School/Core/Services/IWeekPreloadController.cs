@@ -13,6 +13,9 @@ public interface IWeekPreloadController : IDisposable
     event Action? StepChanged;
     event Action? StepAdded;
 
+    /// <summary>A child waits for the game that it has tapped.</summary>
+    bool IsPreparingGame { get; }
+
     int TotalSteps { get; }
     int LoadedSteps { get; }
 

@@ -39,6 +39,8 @@ public sealed class WeekPreloadController(
     public event Action? StepChanged;
     public event Action? StepAdded;
 
+    public bool IsPreparingGame => _preparing is not null;
+
     public int TotalSteps { get; private set; }
     public int LoadedSteps { get; private set; }
 

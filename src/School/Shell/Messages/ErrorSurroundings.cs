@@ -18,7 +18,8 @@ public sealed record ErrorSurroundings(
     ICurrentCoreGetter<IUser> User,
     ICurrentCoreGetter<IChild> Child,
     ICurrentCoreGetter<IMiniGame> Game,
-    IOfflineController? Offline = null
+    IOfflineController? Offline = null,
+    IWeekPreloadController? Weeks = null
 )
 {
     public T? FindInScenes<T>()

@@ -4,7 +4,7 @@ using Zorvishek.School.Core;
 namespace Zorvishek.School.Shell;
 
 /// <summary>
-/// Somebody waits behind the curtain or the wheel, and the school says nothing. Whoever it is decides: to ask once more, or
+/// Somebody waits behind the curtain or the wheel, or for a game, and the school says nothing. Whoever it is decides: to ask once more, or
 /// to go on with what is on the device. Nobody is disturbed by what happens unseen.
 /// </summary>
 public sealed class SilentServer : IFrameStep, IDisposable
@@ -21,7 +21,7 @@ public sealed class SilentServer : IFrameStep, IDisposable
     }
 
     private bool SomebodyWaits =>
-        (_around.Fade.IsClosed || _around.Wheel.IsShown)
+        (_around.Fade.IsClosed || _around.Wheel.IsShown || _around.Weeks?.IsPreparingGame == true)
         && _around.Api.IsNetworkAvailable
         && _around.Scenes.ActiveName != SceneNames.AdminPanel.GetDescription(); // its pages tell staff themselves
 
