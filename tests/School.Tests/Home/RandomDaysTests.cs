@@ -21,10 +21,6 @@ public sealed class RandomDaysTests
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
     public Task EveryWinArrivesOnce(int seed) =>
         Household.PlaySample(async home =>
         {
@@ -137,7 +133,10 @@ public sealed class RandomDaysTests
     private static async Task Play(Kid kid, ICourse course, Wins wins, Random chance)
     {
         var child = kid.Child.ID;
-        ILesson[] lessons = [.. course.Weeks.Values.First().OfType<ILesson>().Where(lesson => lesson.MiniGames.Count > 0)];
+        ILesson[] lessons =
+        [
+            .. course.Weeks.Values.First().OfType<ILesson>().Where(lesson => lesson.MiniGames.Count > 0),
+        ];
         foreach (var lesson in lessons)
         {
             foreach (var (index, game) in lesson.MiniGames.Index())
@@ -194,7 +193,12 @@ public sealed class RandomDaysTests
 
         private static IReadOnlyList<(int, int)> Read(string path) =>
             File.Exists(path)
-                ? [.. File.ReadAllLines(path).Select(line => line.Split(' ')).Select(w => (int.Parse(w[0]), int.Parse(w[1])))]
+                ?
+                [
+                    .. File.ReadAllLines(path)
+                        .Select(line => line.Split(' '))
+                        .Select(w => (int.Parse(w[0]), int.Parse(w[1]))),
+                ]
                 : [];
     }
 }

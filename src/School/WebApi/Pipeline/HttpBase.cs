@@ -34,7 +34,8 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
     /// <exception cref="RequestException"/>
     public async Task<ResponseHelper> CreateRequestAndRetry(RequestHelper options)
     {
-        for (var retry = 0; ; retry++)
+        var isRepeated = false;
+        for (var retry = 0; ; retry++, isRepeated = true)
         {
             var answer = await CreateRequest(options);
             if (options.IsOwnServer)
@@ -68,7 +69,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
 
             var envelope = ReadEnvelope(answer);
             var failure = CreateException(answer, envelope, options);
-            failure.IsRepeated = retry > 0;
+            failure.IsRepeated = isRepeated;
             if (retry == 0 && envelope?.IsUnauthenticated == true)
                 SessionEnded();
 
@@ -134,6 +135,8 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
                 end.Token
             );
             watch.Heard();
+            if (answer.Content.Headers.ContentLength > LargestAnswer)
+                throw new InvalidDataException("The answer is too long.");
             await using var content = await answer.Content.ReadAsStreamAsync(end.Token);
             using var body = new MemoryStream();
             await watch.Copy(content, body, end.Token, LargestAnswer);
