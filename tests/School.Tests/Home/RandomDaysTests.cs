@@ -1,11 +1,9 @@
 using System.Diagnostics;
 using Dapper;
-using Microsoft.Data.Sqlite;
 using Xunit;
 using Zorvishek.Backend.Http;
 using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
-using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Tests.Home;

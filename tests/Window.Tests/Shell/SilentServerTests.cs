@@ -1,5 +1,4 @@
 using Xunit;
-using Zorvishek.Backend.Http;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
