@@ -102,15 +102,13 @@ public sealed class User : IUser
         var choice = ++_choices;
         using var curtain = _services.Fade.FadeIn();
         using var wheel = _services.Wheel.ShowLoadWheel();
-        if (
-            _services.Api.IsNetworkAvailable
-            && !await Bring(child, isProgramChanging)
-            && _services.Api.IsNetworkAvailable
-        )
+        var isOnline = _services.Api.IsNetworkAvailable;
+        // whoever is tired of waiting for the server has chosen this child nevertheless
+        if (isOnline && !await Bring(child, isProgramChanging) && !_services.Api.IsServerSilent)
             return false;
         if (choice != _choices)
             return false;
-        if (!_services.Api.IsNetworkAvailable)
+        if (!isOnline)
             Logger.Log("<color=blue><b>[User]</b> Setting current child offline </color>");
 
         if (child.GetMainCourse() is null)

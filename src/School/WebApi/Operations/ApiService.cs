@@ -64,6 +64,9 @@ public sealed partial class ApiService : IFixedStep, IDisposable
 
     public bool IsNetworkAvailable => _network.IsAvailable;
 
+    /// <summary>Somebody has chosen to go on without it.</summary>
+    public bool IsServerSilent => _network.IsServerSilent;
+
     /// <summary>Somebody is signed in.</summary>
     public bool HasSession => _settings.UserToken.Length > 0;
 
