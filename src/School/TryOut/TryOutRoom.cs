@@ -111,7 +111,7 @@ public sealed class TryOutRoom : IHasContent, ICreated, IFrameStep
 
     public void OnFrame()
     {
-        _shelf.Enabled = !_manipulator.IsPlacementInProgress();
+        _shelf.Enabled = !_manipulator.IsPlacementInProgress() && _manipulator.GetTile() is null;
         IRoomObjectPrototype[] aside =
         [
             .. _storage.GetRemovedObjects().Select(thing => thing.GetPrototype()!),

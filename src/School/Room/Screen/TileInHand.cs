@@ -64,10 +64,11 @@ public sealed class TileInHand : IHasContent, IFrameStep, IDisposable
         _touched += _frames.Delta;
         _inHand += _frames.Delta;
         if (_manipulator.GetTile() is var tile && tile != _tile)
+        {
             (_tile, _inHand, _start) = (tile, 0, null);
-        Content.Visible = tile is not null && !_game.IsServerLocked;
-        if (Content.Visible)
             _image.Picture = _shelves.Items.FirstOrDefault(item => item.Kind == tile)?.GetPicture();
+        }
+        Content.Visible = tile is not null && !_game.IsServerLocked;
     }
 
     private void Press(Vector2 place)

@@ -8,7 +8,7 @@ namespace Zorvishek.School.Room;
 public sealed class UIPetAvatar
 {
     private const float Plenty = 10;
-    private const int BarWidth = 96;
+    private const int BarWidth = 76;
 
     private readonly IRoomLife _life;
     private readonly PictureBox _hungerBar;
