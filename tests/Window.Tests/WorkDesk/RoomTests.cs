@@ -97,6 +97,10 @@ public sealed class RoomTests
 
             Hold(chest, 0.2, chest);
             Assert.False(tool.IsPlacementInProgress());
+            tool.BeginFloorReplacement(screen.Get<IRoomStore>().FindPrototype("floor_1")!);
+            Hold(chest, 0.6, chest);
+            Assert.False(tool.IsPlacementInProgress()); // one thing at a time
+            tool.CancelReplacement();
             var before = camera.Place;
             Hold(chest, 0, chest + new Point(49, 0));
             Assert.False(tool.IsPlacementInProgress());

@@ -79,6 +79,37 @@ public sealed class ShopTests
             }
         );
 
+    [Fact]
+    public Task ATileIsPaidWhenItLies() =>
+        Visit(
+            tickets: 20,
+            desk =>
+            {
+                var (screen, tool) = (desk.Screen, desk.Screen.Get<IRoomManipulator>());
+                var floor = screen.Get<WorldView>().Camera.ToScreen(new Vector3(6, 1, 6)).ToPoint();
+                Choose(desk, "repairs", "floor_2");
+                screen.Click("BuyItemButton");
+                screen.Step(seconds: 0.4);
+                screen.Click(floor); // again, as children do, where the button was
+                screen.Step(seconds: 1);
+                Assert.Equal("floor_2", tool.GetTile()?.Name);
+                Assert.Equal(20, desk.User.CurrentChild!.Tickets);
+
+                screen.Click("TileBackButton");
+                Assert.Null(tool.GetTile());
+
+                Choose(desk, "repairs", "floor_2");
+                screen.Click("BuyItemButton");
+                screen.Step(seconds: 1);
+                screen.Press(floor);
+                screen.Step(seconds: 0.45);
+                screen.Release();
+                UntilFree(desk);
+                Assert.Equal("floor_2", screen.Get<IRoomStorage>().GetObjects()[^1].GetPrototype()!.Name);
+                Assert.Equal((12, 12), (desk.User.CurrentChild!.Tickets, TicketsOnServer(desk)));
+            }
+        );
+
     /// <summary>
     /// The server refuses, is silent, or its answer gets lost, the network goes; the child puts things where they can't
     /// stay, changes its mind, or the program ends with a thing in its hand. The server has taken tickets for what the
