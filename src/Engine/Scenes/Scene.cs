@@ -28,10 +28,11 @@ public sealed class Scene
     public T Get<T>()
         where T : notnull => Services.Resolve<T>();
 
+    /// <summary>Whatever fails in it, the scene goes: else its picture would lie over all that comes.</summary>
     internal void Unload()
     {
-        Life.Dispose(); // its work ends before what it works on is gone
-        Services.Dispose();
+        SceneComponents.Guarded(Life, life => life.Dispose()); // its work ends before what it works on is gone
+        SceneComponents.Guarded(Services, services => services.Dispose());
         Layer.Dispose();
     }
 }

@@ -103,6 +103,23 @@ public class SceneTests
         );
 
     [Fact]
+    public void ASceneThatFailsInTheEndIsLeftAllTheSame() =>
+        ScreenTest.Run(
+            "Room",
+            screen =>
+            {
+                var old = screen.Run.Scenes.All[0];
+                old.Life.Ended.Register(() => throw new InvalidOperationException("It clings to its place."));
+                screen.Run.Scenes.Load("Cupboard");
+                screen.Step();
+                Assert.Equal("Cupboard", Assert.Single(screen.Run.Scenes.All).Name);
+                Assert.Null(old.Layer.Desktop);
+                ScreenTest.ExpectFault("clings");
+            },
+            RegisterRooms
+        );
+
+    [Fact]
     public void RowsThatAListDropsAreGone() =>
         ScreenTest.Run(
             new RowsInstaller(),

@@ -131,6 +131,30 @@ public sealed class RoomTests
             }
         });
 
+    /// <summary>Whoever lives there falls silent when the room is left, also who has never made a sound.</summary>
+    [Fact]
+    public Task ARoomWithASilentChestCanBeLeft() =>
+        Visit(desk =>
+        {
+            var save = RoomSave.MakeDefaultSave();
+            save.Objects =
+            [
+                .. save.Objects!,
+                new()
+                {
+                    Name = "toybox_1",
+                    X = 4,
+                    Y = 1,
+                    Z = 4,
+                    LifeObjectID = 1,
+                },
+            ];
+            save.ObjectsCount++;
+            desk.Screen.Run.Get<RoomSaveFile>().Write(Child(desk), save);
+            Enter(desk);
+            Leave(desk);
+        });
+
     /// <summary>Half a room must not take the place of the whole one.</summary>
     [Fact]
     public Task ARoomThatCantBeBuiltIsLeftAsItIs() =>

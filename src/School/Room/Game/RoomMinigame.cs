@@ -37,6 +37,7 @@ public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDispos
         (_fade, _wheel, _connectError, _life) = (fade, wheel, connectError, life);
         parts.Brooming.Swept += SaveWhenFree;
         connectError.RoomMinigame = this;
+        life.Ended.Register(ForceClear); // who lives there falls silent, and needs the scene's services for it
     }
 
     public Action? OnSceneLoaded { get; set; }
@@ -149,11 +150,7 @@ public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDispos
             _connectError.RoomMinigame = null;
     }
 
-    public void Dispose()
-    {
-        _parts.Brooming.Swept -= SaveWhenFree;
-        ForceClear();
-    }
+    public void Dispose() => _parts.Brooming.Swept -= SaveWhenFree;
 
     void IFrameStep.OnFrame()
     {
