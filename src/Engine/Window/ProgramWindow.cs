@@ -285,7 +285,7 @@ public sealed class ProgramWindow : Game
     {
         if (
             Layers.Desktop.ContextMenu is null
-            && Layers.Desktop.FocusedKeyboardWidget is TextBox { IsTouchInside: false } or ButtonBase2
+            && Layers.Desktop.FocusedKeyboardWidget is TextBox { IsTouchInside: false } or ButtonBase2 or EntryWheel
         )
             Layers.Desktop.FocusedKeyboardWidget = null;
     }

@@ -6,8 +6,8 @@ using Zorvishek.Engine.Forms;
 namespace Zorvishek.Engine.Window;
 
 /// <summary>
-/// Where the keys go. Tab walks the fields and buttons that can be touched, with Shift backwards, and Enter or the space
-/// bar presses a button. The toolkit's own Tab knows only fields, and also steps into hidden ones, where a person would
+/// Where the keys go. Tab walks the fields, buttons and wheels that can be touched, with Shift backwards, and Enter or the
+/// space bar presses a button. The toolkit's own Tab knows only fields, and also steps into hidden ones, where a person would
 /// type without knowing. Below a message or the veil of a wait nobody types: the field gets the focus again when these are
 /// gone.
 /// </summary>
@@ -92,7 +92,7 @@ internal sealed class TabOrder
                 _waiting = button;
             }
         }
-        else if (focused is null or ButtonBase2)
+        else if (focused is null or ButtonBase2 or EntryWheel)
         {
             _pressed = _desktop
                 .Root.GetChildren(recursive: true)
@@ -126,7 +126,7 @@ internal sealed class TabOrder
         _isChoosing = true;
         _desktop.FocusedKeyboardWidget = widget;
         _isChoosing = false;
-        if (widget is ButtonBase2)
+        if (widget is ButtonBase2 or EntryWheel)
             widget.AfterRender = DrawRing(widget);
     }
 
@@ -136,7 +136,8 @@ internal sealed class TabOrder
             if (!widget.IsKeyboardFocused)
                 return;
             var around = widget.Bounds;
-            around.Inflate(RingRoom, RingRoom);
+            if (!widget.ClipToBounds)
+                around.Inflate(RingRoom, RingRoom);
             Theme.Current.PlateStyles["calm-frame-on"].Background.Draw(context, around);
         };
 
@@ -147,6 +148,7 @@ internal sealed class TabOrder
         {
             TextBox field => field.AcceptsKeyboardFocus,
             PressButton { SkippedByTab: true } => false,
+            EntryWheel => true,
             ButtonBase2 button => button.StyleName?.StartsWith("staff") != true,
             _ => false,
         }

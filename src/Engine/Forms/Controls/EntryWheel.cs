@@ -1,11 +1,14 @@
 using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Input;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Frames;
 
 namespace Zorvishek.Engine.Forms;
 
-/// <summary>Entries on a wheel; the one in the middle is chosen. Turned by finger, mouse wheel or a tap on an entry.</summary>
+/// <summary>
+/// Entries on a wheel; the one in the middle is chosen. Turned by finger, mouse wheel, arrow keys or a tap on an entry.
+/// </summary>
 public class EntryWheel : Widget, IFollowsFinger
 {
     private const int Cell = 76;
@@ -73,6 +76,13 @@ public class EntryWheel : Widget, IFollowsFinger
     {
         base.OnMouseWheel(delta);
         RollTo((_turns ? _rest : SelectedIndex) - Math.Sign(delta));
+    }
+
+    public override void OnKeyDown(Keys key)
+    {
+        base.OnKeyDown(key);
+        if (key is Keys.Up or Keys.Down)
+            RollTo((_turns ? _rest : SelectedIndex) + (key == Keys.Down ? 1 : -1));
     }
 
     public override void InternalRender(RenderContext context)

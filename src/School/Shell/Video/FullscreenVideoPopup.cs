@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework.Input;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
@@ -197,6 +198,11 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
                 Play();
         };
         _layers.Add("Video", LayerOrder.Video).Widgets.Add(_content);
+        _layers.Desktop.KeyDown += (_, key) =>
+        {
+            if (_content.Visible && key.Data is (Keys.Tab or Keys.Escape))
+                _controls.Show(); // the next one reaches them
+        };
     }
 
     private void OnPrepared()
