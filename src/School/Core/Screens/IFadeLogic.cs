@@ -58,6 +58,9 @@ public sealed record PopUpMessage(string Title, string Text)
     public string Button { get; init; } = "OK";
     public ButtonColor Color { get; init; } = ButtonColor.green;
     public Action? OnClose { get; init; }
+
+    /// <summary>The cross ends the program, so no key presses it: a child may be at the keyboard.</summary>
+    public bool CloseQuits { get; init; }
     public bool ShowWarning { get; init; }
     public bool ShowRabbit { get; init; }
     public AudioDictors Phrase { get; init; }

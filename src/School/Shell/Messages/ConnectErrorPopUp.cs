@@ -244,6 +244,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
                 Color = buttonColor,
                 OnButton = buttonAction,
                 OnClose = CloseApp,
+                CloseQuits = true,
                 ShowWarning = withWarningImg,
             }
         );

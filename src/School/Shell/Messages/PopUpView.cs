@@ -1,5 +1,6 @@
 using FontStashSharp.RichText;
 using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Input;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
@@ -82,6 +83,7 @@ internal sealed class PopUpView
         _warningImg.Visible = message.ShowWarning;
         _rabbit.Visible = message.ShowRabbit;
         _closeButton.Visible = message.Additional is null;
+        _closeButton.Key = message.CloseQuits ? Keys.None : Keys.Escape;
         ShowButton(_mainButtons, message.Color, message.Button);
         ShowButton(_additionalButtons, message.Additional?.Color ?? ButtonColor.none, message.Additional?.Text);
         Arrange(message);
