@@ -34,6 +34,13 @@ public sealed class DrawingTests
     }
 
     [Fact]
+    public void EverySongHasAPictureOfItsOwn() =>
+        Assert.All(
+            Directory.GetFiles(Path.Combine(s_sample, "songs"), "*.txt").Select(Path.GetFileNameWithoutExtension),
+            song => Assert.NotEmpty(s_art.Draw($"scenes/song-{song}"))
+        );
+
+    [Fact]
     public void TheTableOfFiguresFitsTheirDrawings()
     {
         var folder = Path.Combine(new BackendOptions { DataFolder = "" }.SampleFolder, "drawings", "figures");

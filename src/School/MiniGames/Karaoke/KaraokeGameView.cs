@@ -89,6 +89,7 @@ public sealed class KaraokeGameView : MiniGameView
 
     protected override void Arrange()
     {
+        Frame.Stage.LayOut();
         var field = Frame.Field.Size;
         Vector2 area = _karaoke.TextAreas.ElementAtOrDefault(_curentPage) ?? new(0, 1);
         var width = Math.Max(200, (area.Y - area.X) * field.X - 2 * Margin);
