@@ -37,7 +37,7 @@ public sealed class Balloons : MiniGame
 
     public override GameType GameType => GameType.Game14;
 
-    public override bool IsComplete => AllPopped;
+    public override bool IsComplete => HaveRightBalloon() && AllPopped;
 
     public event Action? looseLife;
 

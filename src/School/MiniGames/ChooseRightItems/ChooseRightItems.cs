@@ -46,7 +46,7 @@ public sealed class ChooseRightItems : MiniGame, IStoredHooks
     public override GameType GameType => GameType.Game4;
 
     /// <summary>As many are chosen as are right.</summary>
-    public override bool IsComplete => _attempt.WrongAnswers >= _attempt.ToFind.Count;
+    public override bool IsComplete => CorrectIDs.Count > 0 && _attempt.WrongAnswers >= _attempt.ToFind.Count;
 
     public override void Reset()
     {

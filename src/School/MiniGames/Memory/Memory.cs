@@ -57,7 +57,7 @@ public sealed class Memory : MiniGame
 
     public override GameType GameType => GameType.Game10;
 
-    public override bool IsComplete => _table.Cards.Count == 0;
+    public override bool IsComplete => Pictures.Count > 0 && _table.Cards.Count == 0;
 
     /// <summary>No card is moving, and no wrong pair is being looked at.</summary>
     public bool CanClick => _table.CanClick;

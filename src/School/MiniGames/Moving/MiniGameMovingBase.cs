@@ -52,7 +52,7 @@ public abstract partial class MiniGameMovingBase : MiniGame
     /// <summary>As many pictures lie in boxes as belong there.</summary>
     protected bool IsFull => _allItems.Count(item => item.inBoxObj is not null) == ItemsToBoxCount;
 
-    public override bool IsComplete => IsFull;
+    public override bool IsComplete => ItemsToBoxCount > 0 && IsFull;
 
     // what kinds of games change
 
