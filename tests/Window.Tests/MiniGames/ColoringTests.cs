@@ -33,6 +33,27 @@ public class ColoringTests
             }
         );
 
+    [Theory]
+    [InlineData(false)] // the second field is painted in a wrong colour
+    [InlineData(true)]
+    public void WhenAllIsPaintedTheCheckButtonCalls(bool anyColour)
+    {
+        var game = Picture();
+        game.AnyColorDrawMode = anyColour;
+        PlayedGame.Run(
+            game,
+            (screen, _) =>
+            {
+                screen.Click("Fill");
+                Tap(screen, new(50, 150));
+                screen.Step(seconds: 3);
+                Assert.False(screen.Shows("_checkGlow"));
+                Tap(screen, new(300, 20));
+                screen.Until(() => screen.Shows("_checkGlow"));
+            }
+        );
+    }
+
     [Fact]
     public void AfterAWrongAnswerColourAndToolStay() =>
         PlayedGame.Run(
