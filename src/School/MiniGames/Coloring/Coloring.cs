@@ -88,7 +88,7 @@ public class Coloring : MiniGame, IStoredHooks
     [NotStored]
     public List<Rectangle> CheckAreas { get; set; } = [];
 
-    public override bool IsComplete => _attempt is { Fields.IsFull: true };
+    public override bool IsComplete => _attempt is { Strokes.IsFull: true };
 
     public override bool IsJudging => base.IsJudging || _attempt is { IsJudged: true };
 
@@ -114,9 +114,12 @@ public class Coloring : MiniGame, IStoredHooks
         if (DrawController is not null)
             DrawController.OnDraw += OnDraw;
         var zones = IsNeedCheckWin && !IsCreateCorrectImageMode ? GetCheckZones() : [];
+        var judge = zones.Count > 0 ? new DrawingJudge(zones, Mask, Background, IsAnyColorRight, Rim) : null;
         _attempt = new(
-            zones.Count > 0 ? new DrawingJudge(zones, Mask, Background, IsAnyColorRight, Rim) : null,
-            new FieldWatch(beginsEmpty: isNew)
+            judge,
+            judge is not null && FollowsStrokes && DrawController is { } controller
+                ? new StrokeWatch(judge, controller, () => CompletesFields ? AutofillTreshold : 1, beginsEmpty: isNew)
+                : null
         );
         if (!isNew)
             OnDraw();
@@ -250,47 +253,9 @@ public class Coloring : MiniGame, IStoredHooks
         GameOver(isWin);
     }
 
-    /// <summary>Each stroke is looked at by itself, one after the other.</summary>
-    private async void OnDraw()
-    {
-        if (!FollowsStrokes || _attempt is not { Judge: { } judge } attempt)
-            return;
-
-        attempt.Strokes.Enqueue(DrawController!.GetColors());
-        if (attempt.Strokes.Count > 1)
-            return; // another one is being measured
-        try
-        {
-            while (attempt.Strokes.TryPeek(out var drawing))
-            {
-                attempt.Fields.Note(await judge.Measure(drawing));
-                attempt.Strokes.Dequeue();
-                // a finger on the sheet may just be painting over the field
-                if (attempt.Strokes.Count == 0 && !DrawController.IsDrawing)
-                    CompleteFields(attempt.Fields);
-            }
-        }
-        catch (OperationCanceledException) { }
-        catch (Exception e) // the child paints on, only without this help
-        {
-            Logger.LogException(e);
-            attempt.Strokes.Clear();
-        }
-    }
+    private void OnDraw() => _attempt?.Strokes?.Look();
 
     private bool CompletesFields => IsNeedAutoFill && !IsAnyColorRight && AutofillTreshold < 1;
-
-    private void CompleteFields(FieldWatch fields)
-    {
-        if (!CompletesFields)
-            return;
-
-        foreach (var field in fields.NearlyPainted(AutofillTreshold))
-        {
-            DrawController!.FillField(field);
-            fields.NoteCompleted(field);
-        }
-    }
 
     /// <summary>Where the record names none, they follow from the picture painted right.</summary>
     private bool[,]? PointsOutsideFields(Picture outlines)
@@ -317,13 +282,11 @@ public class Coloring : MiniGame, IStoredHooks
         one is not null && other is not null && (one.Width, one.Height) == (other.Width, other.Height);
 
     /// <param name="judge">None where every drawing wins.</param>
-    private sealed class Attempt(DrawingJudge? judge, FieldWatch fields)
+    /// <param name="strokes">None where only the whole drawing counts.</param>
+    private sealed class Attempt(DrawingJudge? judge, StrokeWatch? strokes)
     {
         public DrawingJudge? Judge => judge;
-        public FieldWatch Fields => fields;
-
-        /// <summary>The drawing after each stroke that is not measured yet.</summary>
-        public Queue<Pixels> Strokes { get; } = [];
+        public StrokeWatch? Strokes => strokes;
         public bool IsJudged { get; set; }
     }
 }
