@@ -79,6 +79,9 @@ public sealed class RandomChildTests
                     case 1:
                         Do("slow server", () => desk.Server.Faults.Add(new() { Delay = TimeSpan.FromSeconds(0.4) }));
                         break;
+                    case 2 when random.Next(3) == 0:
+                        Do("cut answers", () => desk.Server.Faults.Add(new() { CutAfter = 9, Times = 4 }));
+                        break;
                     case 2:
                         Do("broken server", () => desk.Server.Faults.Add(new() { Status = 500 }));
                         break;

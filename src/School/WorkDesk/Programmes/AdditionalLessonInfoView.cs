@@ -138,7 +138,7 @@ public sealed class AdditionalLessonInfoView : WindowBase, IDisposable
         _nameText.Text = string.IsNullOrWhiteSpace(lesson.Description)
             ? lesson.Name
             : $"{lesson.Name}\n Тема: {lesson.Description}";
-        _nameText.Fit(new Point(460, 88), 30, 28, 24, 20);
+        _nameText.Fit(new Point(480, 88), 30, 28, 26, 24, 22, 20);
         var hasVideo = !string.IsNullOrWhiteSpace(lesson.VideoLink);
         (_withPreviewPanel.Visible, _noPreviewPanel.Visible) = (hasVideo, !hasVideo);
         _videoPlayer.Load(
