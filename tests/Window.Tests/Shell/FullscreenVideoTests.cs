@@ -35,6 +35,10 @@ public sealed class FullscreenVideoTests : IDisposable
             Assert.False(screen.Shows("UpperContent"));
             screen.Click("VideoSurface");
             Assert.True(screen.Shows("UpperContent"));
+            screen.Click("Play_Pause_Button");
+            screen.Until(() => screen.Find<PressButton>("Play_Pause_Button").Icon == "icon-play");
+            screen.Step(seconds: 4);
+            Assert.True(screen.Shows("UpperContent")); // nothing else tells how the film goes on
 
             screen.Run.Pause();
             Assert.InRange(place, 0.5f, 0.99f);

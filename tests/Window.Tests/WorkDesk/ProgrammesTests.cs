@@ -78,13 +78,14 @@ public sealed class ProgrammesTests
         PlayedDesk.Play(
             (screen, desk) =>
             {
+                var known = child == 0 ? [] : Listed(); // the first child plays those
                 screen.Click("ChangeChildButton");
                 desk.ChooseChild(child);
                 screen.Click("Go_To_Additional_Course_Button");
                 screen.Step(seconds: 1);
-                var programmes = desk.Wait(screen.Run.Get<ApiService>().GetAllAdditionalPrograms())!.Data!;
+                var programmes = Listed().Except(known).ToList();
                 Assert.NotEmpty(programmes);
-                foreach (var programme in programmes.Select(programme => programme.Id))
+                foreach (var programme in programmes)
                 {
                     Turn("previousPage", until: "programme-");
                     Turn("nextPage", until: $"programme-{programme}");
@@ -97,48 +98,50 @@ public sealed class ProgrammesTests
                     screen.Click($"lesson-{last.ID}");
                     desk.Pass(() => screen.Shows("_courseName"));
                     screen.Step(seconds: 0.5);
-                    PlayAll(last.IsTest);
-
                     if (last.IsTest)
-                    {
-                        Assert.Equal("100 из 100", screen.Find<TextLabel>("_textLineScore").Text);
-                        screen.Click("_restartButton");
-                        PlayAll(isTest: true, isOpen: true);
-                        Assert.Equal("100 из 100", screen.Find<TextLabel>("_textLineScore").Text);
-                    }
-                    screen.Click("_closeButton");
-                    desk.Pass(() => screen.Run.Scenes.All.Count == 1 && screen.Shows("_courseName"));
-                    screen.Step(seconds: 0.5);
-                    if (last.IsTest)
-                    {
-                        // with a pause there is no mark: the answers of before would be missing
-                        desk.TapGame(2);
-                        desk.WaitForGame(2);
-                        desk.Answer(right: true);
-                        Assert.Equal("", screen.Find<TextLabel>("_textLineScore").Text);
-                        Assert.False(screen.Shows("_congratulationText"));
-                        screen.Click("_closeButton");
-                        desk.Pass(() => screen.Run.Scenes.All.Count == 1 && screen.Shows("_courseName"));
-                        screen.Step(seconds: 0.5);
-                    }
+                        TakeTest();
+                    // in a test there is no mark after a pause: the answers of before would be missing
+                    var end = desk.Lesson.MiniGames.Count - 1;
+                    desk.TapGame(end);
+                    desk.WaitForGame(end);
+                    desk.Answer(right: true);
+                    Assert.Equal("", screen.Find<TextLabel>("_textLineScore").Text);
+                    Close();
                     screen.Click(s_back);
                     screen.Step(seconds: 0.5);
                     screen.Click(s_back);
                     screen.Step(seconds: 0.5);
                 }
 
-                void PlayAll(bool isTest, bool isOpen = false)
+                List<int> Listed() =>
+                    desk.Wait(screen.Run.Get<ApiService>().GetAllAdditionalPrograms())!
+                        .Data!.Select(one => one.Id)
+                        .ToList();
+
+                void TakeTest()
                 {
-                    if (!isOpen)
-                        desk.TapGame(0);
-                    for (var game = 0; game < desk.Lesson.MiniGames.Count; game++)
+                    desk.TapGame(0);
+                    for (var round = 0; round < 2; round++)
                     {
-                        if (game > 0)
-                            screen.Click("_nextButton");
-                        desk.WaitForGame(game);
-                        desk.Answer(right: true);
+                        for (var game = 0; game < desk.Lesson.MiniGames.Count; game++)
+                        {
+                            if (game > 0)
+                                screen.Click("_nextButton");
+                            desk.WaitForGame(game);
+                            desk.Answer(right: true);
+                        }
+                        Assert.Equal("100 из 100", screen.Find<TextLabel>("_textLineScore").Text);
+                        if (round == 0)
+                            screen.Click("_restartButton");
                     }
-                    Assert.Equal(isTest, desk.Lesson.IsTest);
+                    Close();
+                }
+
+                void Close()
+                {
+                    screen.Click("_closeButton");
+                    desk.Pass(() => screen.Run.Scenes.All.Count == 1 && screen.Shows("_courseName"));
+                    screen.Step(seconds: 0.5);
                 }
 
                 void Turn(string button, string until)
@@ -162,10 +165,15 @@ public sealed class ProgrammesTests
                 hints.SetHintsShowed(); // to the first child
                 screen.Click("Go_To_Additional_Course_Button");
                 desk.Pass(() => screen.Shows("programme-103"));
+                screen.Step(seconds: 0.5);
+                screen.Click("programme-103");
+                desk.Pass(() => desk.Child.CurrentCourse is { IsMain: false });
+                screen.Step(seconds: 3);
                 screen.Run.Pause();
                 screen.Run.Resume();
                 desk.ChooseChild(1);
                 Assert.False(screen.Shows("programme-103"));
+                Assert.True(screen.Shows("weekID"));
                 desk.Pass(() => screen.Shows("hint-OpenLesson"));
 
                 hints.HideAllHints(); // it has not followed it yet

@@ -65,7 +65,8 @@ internal sealed class VideoControls
         _playPauseButton.Icon = _player.IsPlaying ? "icon-pause" : "icon-play";
         _timeText.Text = $"{Text(_player.Time)}/{Text(_player.Length)}";
 
-        _freezeTimer -= seconds;
+        if (_player.IsPlaying)
+            _freezeTimer -= seconds; // a film that stands still shows how it goes on
         _upperContent.Visible = _freezeTimer > 0 || _isDragged;
     }
 
