@@ -73,6 +73,11 @@ public sealed class TableViewTests(EditorSchool school) : EditorVisit(school)
             Assert.Equal("Перелётные и зимующие птицы 777", screen.Find<TextLabel>("_clicked").Text);
             screen.Click("Cell3"); // a button in the row
             Assert.Equal("Кнопка: Перелётные и зимующие птицы 777", screen.Find<TextLabel>("_clicked").Text);
+
+            screen.Press(screen.PlaceOf("Cell1"));
+            screen.Find<TableView>("_lessons").UpdateRow(0); // as when its picture arrives
+            screen.Release();
+            Assert.Equal("Перелётные и зимующие птицы 777", screen.Find<TextLabel>("_clicked").Text);
         });
 
     [Fact]

@@ -29,6 +29,7 @@ internal sealed class TableRowView : PressButton
             new HorizontalSeparator { VerticalAlignment = VerticalAlignment.Bottom, Margin = new Thickness(18, 0) }
         );
         Content = content;
+        VisibleChanged += (_, _) => LetGo(); // it will show another record: a press that has begun did not mean that one
     }
 
     /// <summary>The place in the table as it is shown.</summary>
@@ -55,7 +56,6 @@ internal sealed class TableRowView : PressButton
     public void Fill(ITableToView table, int index)
     {
         Index = index;
-        LetGo(); // a press that has begun meant another record
         foreach (var (_, view) in _cells)
             view.Forget();
         var cell = table.FilteredIntCells[index];
