@@ -1,5 +1,6 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Microsoft.Xna.Framework.Input;
 using Myra.Graphics2D.UI;
 using Xunit;
 using Zorvishek.Engine.Forms;
@@ -30,6 +31,8 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
                 screen.Click("AddButton");
                 PasteGame(screen);
                 screen.Type("NameInput", ": зима");
+                screen.Key(Keys.LeftControl, Keys.S);
+                screen.Until(() => Crumb(screen) == "40 Урок недели 40: зима");
                 screen.Click("PublishedToggle");
                 screen.Until(() => screen.CanClick("BackButton")); // the game is looked at first
                 screen.Click("BackButton");

@@ -53,6 +53,12 @@ public sealed class HeaderPath : IHeaderView
             GoTo(_newRoot is null ? index : 0); // who saved and leaves by himself is on the way out already
     }
 
+    public void Rename(Transfer entry, string value)
+    {
+        entry.Value = Transfer.Shorten(value);
+        Changed?.Invoke();
+    }
+
     /// <summary>A click on an entry.</summary>
     public void Select(int index)
     {

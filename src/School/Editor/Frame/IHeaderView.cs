@@ -14,4 +14,7 @@ public interface IHeaderView
     void SetNewCurrent(string value, Action<Transfer>? action = null);
 
     void GoBack(int count);
+
+    /// <summary>The page shows something of another name now.</summary>
+    void Rename(Transfer entry, string value);
 }

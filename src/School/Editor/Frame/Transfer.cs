@@ -5,7 +5,7 @@ public sealed class Transfer(string value, Action? openAction, Action? closeActi
 {
     private const int LongestTitle = 25;
 
-    public string Value { get; } = value.Length <= LongestTitle ? value : value[..LongestTitle] + "...";
+    public string Value { get; internal set; } = Shorten(value);
 
     /// <summary>Shows the page again, with what it holds now.</summary>
     public Action? OpenAction { get; set; } = openAction;
@@ -18,4 +18,7 @@ public sealed class Transfer(string value, Action? openAction, Action? closeActi
 
     /// <summary>Ctrl+S.</summary>
     public Action? SaveAction { get; set; }
+
+    internal static string Shorten(string value) =>
+        value.Length <= LongestTitle ? value : value[..LongestTitle] + "...";
 }

@@ -156,6 +156,8 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         var renumbering = RecalculateGamesCodeID(record);
         await record.SaveLesson();
         await renumbering;
+        if (Data == record)
+            _services.Header.Rename(_transfer!, record.Title);
         return record;
     }
 
