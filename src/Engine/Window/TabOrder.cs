@@ -114,6 +114,7 @@ internal sealed class TabOrder
                 continue;
 
             Focus(_last = stops[place]);
+            (_last as InputBox)?.SelectWhole();
             for (var around = _last.Parent; around is not null; around = around.Parent)
                 (around as ScrollBox)?.Show(_last);
             return;
