@@ -1,6 +1,7 @@
 using Autofac;
 using Microsoft.AspNetCore.Http;
 using Xunit;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Tests.WebApi;
 using Zorvishek.School.WebApi;
@@ -116,6 +117,7 @@ public sealed class SessionTests
                 new() { social_network_id = "17", social_network_token = "gold-key" }
             );
             home.User.Save();
+            home.Get<ISettings>().Flush(); // or they are written while the files are read
 
             Assert.All(home.Files(""), file => Assert.DoesNotContain("gold-key", File.ReadAllText(file)));
             Assert.Equal("17", home.Get<UserFile>().NewLoad()!.BindingUserSocialNetworks.Single().social_network_id);
