@@ -165,10 +165,13 @@ internal sealed class Household : IAsyncDisposable
     public SqliteConnection OpenSchool() =>
         new($"Data Source={Path.Combine(Path.GetDirectoryName(Folder)!, "school", "school.db")};Pooling=False");
 
-    public IReadOnlyList<string> Files(string folder) =>
-        Directory.Exists(Path.Combine(Folder, folder))
+    public IReadOnlyList<string> Files(string folder)
+    {
+        Get<ISettings>().Flush(); // or their file might be just changing
+        return Directory.Exists(Path.Combine(Folder, folder))
             ? Directory.GetFiles(Path.Combine(Folder, folder), "*", SearchOption.AllDirectories)
             : [];
+    }
 
     public static async Task Until(Func<bool> condition)
     {
