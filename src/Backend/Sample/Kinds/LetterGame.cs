@@ -18,7 +18,7 @@ public sealed class LetterGame(string word, int type, string className, string t
         var (task, letters, tile) = Read(line);
         return new SampleGame(
             $"MiniGames.{className}.{className}",
-            title,
+            Title(letters),
             task,
             [new("обвести", [.. letters.Select(letter => GameLine.Drawn($"letters/{letter}/dots", letter))])],
             game =>
@@ -65,7 +65,11 @@ public sealed class LetterGame(string word, int type, string className, string t
             return (task.Spoken, [task.Columns[0]], task.Columns[1]);
         }
         var letters = Tasks.Words(line.Text);
-        var verb = IsPainted ? "Раскрась" : "Обведи";
+        return ($"{Title(letters)} {Spoken.List(letters)}!", letters, $"буква {letters[0]}");
+    }
+
+    private string Title(string[] letters)
+    {
         var what = (char.IsDigit(letters[0][0]), letters.Length) switch
         {
             (true, 1) => "цифру",
@@ -73,6 +77,6 @@ public sealed class LetterGame(string word, int type, string className, string t
             (_, 1) => "букву",
             _ => "буквы",
         };
-        return ($"{verb} {what} {Spoken.List(letters)}!", letters, $"буква {letters[0]}");
+        return title.Replace("букву", what, StringComparison.Ordinal);
     }
 }
