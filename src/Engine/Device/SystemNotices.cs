@@ -59,6 +59,9 @@ public sealed class SystemNotices : ISystemNotices, IDisposable
     private readonly INoticeBoard _board;
     private readonly INoticeTimers? _timers;
     private readonly ITimer _timer;
+    private readonly WriteQueue _writes = new(e =>
+        ProgramLog.Write(LogKind.Error, $"The reminders could not be saved: {e.Message}")
+    );
     private readonly List<SystemNotice> _pending;
 
     public SystemNotices(DataFolder folder, TimeProvider clock, INoticeBoard board, INoticeTimers? timers = null)
@@ -92,7 +95,11 @@ public sealed class SystemNotices : ISystemNotices, IDisposable
         Changed();
     }
 
-    public void Dispose() => _timer.Dispose();
+    public void Dispose()
+    {
+        _timer.Dispose();
+        _writes.Written.Wait();
+    }
 
     private void ShowDue()
     {
@@ -127,14 +134,8 @@ public sealed class SystemNotices : ISystemNotices, IDisposable
     private void Changed()
     {
         _timers?.Set([.. _pending.Where(notice => notice.Weekly)]);
-        try
-        {
-            JsonFile.Write(_path, _pending);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            ProgramLog.Write(LogKind.Error, $"The reminders could not be saved: {e.Message}");
-        }
+        var content = JsonFile.ToBytes(_pending);
+        _writes.Write(_path, () => content); // a family's reminders are many small changes, each flushed to the disk
         WaitForNext();
     }
 
