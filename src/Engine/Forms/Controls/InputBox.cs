@@ -17,7 +17,6 @@ namespace Zorvishek.Engine.Forms;
 public class InputBox : TextBox
 {
     private bool _selecting;
-    private Desktop? _followed;
     private bool _isWholeSelected;
 
     public InputBox(string styleName = Stylesheet.DefaultStyleName)
@@ -33,6 +32,9 @@ public class InputBox : TextBox
         };
         TextChanged += (_, _) => ShowCaret();
         CursorPositionChanged += (_, _) => ShowCaret();
+        var desktop = new WholeDesktop(this);
+        desktop.Dragged += Select;
+        desktop.Released += () => _selecting = false;
     }
 
     /// <summary>Raised once when the person is done: with Enter, or on going elsewhere and before that has its effect.</summary>
@@ -77,7 +79,7 @@ public class InputBox : TextBox
             return;
 
         _selecting = true;
-        PutCaret(IndexAt(touch), select: Desktop.IsKeyDown(Keys.LeftShift) || Desktop.IsKeyDown(Keys.RightShift));
+        PutCaret(IndexAt(touch), select: Desktop.IsShiftDown());
     }
 
     public override void OnTouchDoubleClick()
@@ -88,7 +90,7 @@ public class InputBox : TextBox
 
     public override void OnKeyDown(Keys key)
     {
-        if (PasswordField && key is Keys.C or Keys.X && IsControlDown)
+        if (PasswordField && key is Keys.C or Keys.X && Desktop?.IsControlDown() == true)
             return; // it would be the dots, in place of what somebody has copied before
         base.OnKeyDown(key);
         if (key != Keys.Enter || Multiline || Desktop is not { } desktop || desktop.FocusedKeyboardWidget != this)
@@ -154,35 +156,14 @@ public class InputBox : TextBox
         base.InternalArrange();
     }
 
-    protected override void OnPlacedChanged()
-    {
-        base.OnPlacedChanged();
-        if (_followed is { } before)
-        {
-            before.TouchMoved -= Select;
-            before.TouchUp -= EndSelecting;
-        }
-        _followed = Desktop;
-        if (_followed is { } desktop)
-        {
-            desktop.TouchMoved += Select;
-            desktop.TouchUp += EndSelecting;
-        }
-    }
-
     /// <summary>How far a long text can be scrolled.</summary>
     private int LastTop => Math.Max(0, Letters(this).Size.Y - ActualBounds.Height);
 
-    private bool IsControlDown =>
-        Desktop is { } desktop && (desktop.IsKeyDown(Keys.LeftControl) || desktop.IsKeyDown(Keys.RightControl));
-
-    private void Select(object? sender, EventArgs e)
+    private void Select()
     {
         if (_selecting && Desktop?.TouchPosition is { } touch)
             PutCaret(IndexAt(touch), select: true);
     }
-
-    private void EndSelecting(object? sender, EventArgs e) => _selecting = false;
 
     private int IndexAt(Point touch)
     {

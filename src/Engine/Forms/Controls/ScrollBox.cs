@@ -12,7 +12,6 @@ public class ScrollBox : ScrollViewer, IFollowsFinger
 
     private readonly FingerDrag _drag;
     private int? _grip;
-    private Desktop? _followed;
     private Vector2 _speed;
     private Vector2 _rest;
 
@@ -30,6 +29,9 @@ public class ScrollBox : ScrollViewer, IFollowsFinger
             _speed = _grip is null ? -speed : Vector2.Zero;
             WidgetFrames.Animate(RollOn);
         };
+        var desktop = new WholeDesktop(this);
+        desktop.Dragged += MoveHandle;
+        desktop.Released += () => _grip = null;
     }
 
     public event EventHandler? Scrolled;
@@ -90,7 +92,7 @@ public class ScrollBox : ScrollViewer, IFollowsFinger
         var handle = bounds.Y + (int)(Down * (bounds.Height - HandleHeight));
         var isOnHandle = place.Y >= handle && place.Y < handle + HandleHeight;
         _grip = isOnHandle ? place.Y - handle : HandleHeight / 2;
-        MoveHandle(this, EventArgs.Empty);
+        MoveHandle();
     }
 
     /// <summary>A notch is as far in a long list as in a short one.</summary>
@@ -112,29 +114,11 @@ public class ScrollBox : ScrollViewer, IFollowsFinger
             from < 0 ? from : Math.Max(0, Math.Min(from, from + length - room));
     }
 
-    protected override void OnPlacedChanged()
-    {
-        base.OnPlacedChanged();
-        if (_followed is { } before)
-        {
-            before.TouchMoved -= MoveHandle;
-            before.TouchUp -= LetGoOfHandle;
-        }
-        _followed = Desktop;
-        if (_followed is { } desktop)
-        {
-            desktop.TouchMoved += MoveHandle;
-            desktop.TouchUp += LetGoOfHandle;
-        }
-    }
-
-    private void MoveHandle(object? sender, EventArgs e)
+    private void MoveHandle()
     {
         if (_grip is { } grip && Desktop?.TouchPosition is { } touch)
             Down = (ToLocal(touch).Y - grip - ActualBounds.Y) / (float)Math.Max(1, ActualBounds.Height - HandleHeight);
     }
-
-    private void LetGoOfHandle(object? sender, EventArgs e) => _grip = null;
 
     private void TellScrolled(object? sender, EventArgs e) => Scrolled?.Invoke(this, EventArgs.Empty);
 

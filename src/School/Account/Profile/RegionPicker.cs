@@ -12,7 +12,6 @@ public sealed class RegionPicker
     private readonly Widget _list;
     private readonly ColumnPanel _items;
     private IReadOnlyList<Region> _regions = [];
-    private Desktop? _watched;
 
     public RegionPicker(UniversalInputField field, PressButton arrow, Widget list, ColumnPanel items)
     {
@@ -20,6 +19,7 @@ public sealed class RegionPicker
         _arrow = arrow;
         _list = list;
         _items = items;
+        new WholeDesktop(list).Pressed += CloseElsewhere;
         field.TextChangedByUser += () => Filter(field.Text);
         arrow.Click += (_, _) =>
         {
@@ -40,14 +40,9 @@ public sealed class RegionPicker
 
     public void Fill(IReadOnlyList<Region> regions) => _regions = regions;
 
-    public void Close()
-    {
-        _list.Visible = false;
-        _watched?.TouchDown -= CloseElsewhere;
-        _watched = null;
-    }
+    public void Close() => _list.Visible = false;
 
-    private void CloseElsewhere(object? sender, EventArgs e)
+    private void CloseElsewhere()
     {
         if (!_list.IsTouchInside && !_arrow.IsTouchInside && !_field.IsTouchInside)
             Close();
@@ -90,11 +85,6 @@ public sealed class RegionPicker
             };
             _items.Widgets.Add(item);
         }
-        Close();
-        if (regions.Count == 0)
-            return;
-        _list.Visible = true;
-        _watched = _list.Desktop;
-        _watched?.TouchDown += CloseElsewhere;
+        _list.Visible = regions.Count > 0;
     }
 }
