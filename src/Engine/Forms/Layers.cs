@@ -46,25 +46,6 @@ public sealed class Layers
         return layer;
     }
 
-    /// <summary>
-    /// The widget is shown, and no other window lies over it. One that has been scrolled away counts as being where its
-    /// list is.
-    /// </summary>
-    public bool CanTouch(Widget widget)
-    {
-        if (!widget.IsShown())
-            return false;
-
-        var seen = widget;
-        for (var around = widget.Parent; around is not null; around = around.Parent)
-        {
-            if (around is ScrollViewer)
-                seen = around;
-        }
-        var middle = seen.ToGlobal(new Point(seen.Bounds.Width / 2, seen.Bounds.Height / 2));
-        return WindowAt(middle) is not { } touched || PlaceOf(touched).CompareTo(PlaceOf(WindowOf(widget)!)) <= 0;
-    }
-
     /// <summary>Draws all that touches a part of the window, and changes nothing outside of it.</summary>
     internal void Draw(Rectangle part)
     {
@@ -114,7 +95,7 @@ public sealed class Layers
     }
 
     /// <summary>The window, or whatever else lies on a layer, that a touch reaches.</summary>
-    internal Widget? WindowAt(Point pixel) => WindowOf(_root.HitTest(pixel));
+    internal Widget? WindowAt(Point pixel) => _root.HitTest(pixel)?.Window();
 
     /// <summary>Letters of another resolution are a little wider or narrower: a text measured before would break.</summary>
     internal void MeasureAnew()
@@ -122,16 +103,6 @@ public sealed class Layers
         foreach (var widget in _root.GetChildren(recursive: true))
             widget.InvalidateMeasure();
     }
-
-    private static Widget? WindowOf(Widget? widget)
-    {
-        while (widget?.Parent is not (null or Layer))
-            widget = widget.Parent;
-        return widget;
-    }
-
-    private (int Layer, int Window) PlaceOf(Widget window) =>
-        window.Parent is Layer layer ? (_root.Widgets.IndexOf(layer), layer.Widgets.IndexOf(window)) : default;
 
     private int PlaceOf(int order)
     {

@@ -158,7 +158,7 @@ public sealed class ProgramWindow : Game
         Layout.AddWidgets(typeof(Layout));
         _layers = new Layers(new Desktop { HasExternalTextInput = true });
         _layers.Desktop.TouchDown += (_, _) => EndTyping();
-        _tabOrder = new TabOrder(_layers);
+        _tabOrder = new TabOrder(_layers.Desktop);
         // a graphics card draws a whole frame in no time, and may forget the last one
         _keepsPicture = GraphicsDevice.Adapter.Description.Contains("llvmpipe");
         FitCanvas();

@@ -15,7 +15,6 @@ internal sealed class TabOrder
 {
     private const int RingRoom = 6;
 
-    private readonly Layers _layers;
     private readonly Desktop _desktop;
     private Widget? _last;
     private Widget? _waiting;
@@ -24,16 +23,13 @@ internal sealed class TabOrder
     private bool _isChoosing;
     private bool _hasMoved;
 
-    public TabOrder(Layers layers)
+    public TabOrder(Desktop desktop)
     {
-        _layers = layers;
-        _desktop = layers.Desktop;
+        _desktop = desktop;
         _desktop.WidgetGotKeyboardFocus += (_, focused) => Check(focused.Data);
         _desktop.KeyDown += (_, key) => Take(key.Data);
         _desktop.KeyUp += (_, _) => _held = Keys.None;
     }
-
-    private bool IsShiftDown => _desktop.IsKeyDown(Keys.LeftShift) || _desktop.IsKeyDown(Keys.RightShift);
 
     /// <summary>Every frame, when the keys have been dealt with: what a button opens must not get its key as well.</summary>
     public void Step()
@@ -45,12 +41,12 @@ internal sealed class TabOrder
         if (_hasMoved)
             _desktop.UpdateLayout(); // a window that has just opened is not in its place yet
         _hasMoved = false;
-        if (_desktop.FocusedKeyboardWidget is { } focused && !_layers.CanTouch(focused))
+        if (_desktop.FocusedKeyboardWidget is { } focused && !focused.IsInReach())
         {
             Focus(null);
             _waiting = focused;
         }
-        if (_waiting is not { } widget || (widget.IsShown() && !_layers.CanTouch(widget)))
+        if (_waiting is not { } widget || (widget.IsShown() && !widget.IsInReach()))
             return;
 
         _waiting = null;
@@ -76,7 +72,7 @@ internal sealed class TabOrder
         var focused = _desktop.FocusedKeyboardWidget;
         if (key == Keys.Tab)
         {
-            Walk(IsShiftDown ? -1 : 1);
+            Walk(_desktop.IsShiftDown() ? -1 : 1);
         }
         else if (isHeld || _desktop.ContextMenu is not null)
         {
@@ -97,7 +93,7 @@ internal sealed class TabOrder
             _pressed = _desktop
                 .Root.GetChildren(recursive: true)
                 .OfType<PressButton>()
-                .LastOrDefault(answer => answer.Key == key && answer.Enabled && _layers.CanTouch(answer));
+                .LastOrDefault(answer => answer.Key == key && answer.Enabled && answer.IsInReach());
         }
     }
 
@@ -110,7 +106,7 @@ internal sealed class TabOrder
         for (var i = 0; i < stops.Count; i++)
         {
             place = (place + step + stops.Count) % stops.Count;
-            if (!_layers.CanTouch(stops[place]))
+            if (!stops[place].IsInReach())
                 continue;
 
             Focus(_last = stops[place]);

@@ -51,7 +51,7 @@ public sealed class HeaderView : IHasContent, IDisposable
         var desktop = _layers.Desktop;
         if (
             key.Data != Keys.S
-            || !desktop.IsKeyDown(Keys.LeftControl) && !desktop.IsKeyDown(Keys.RightControl)
+            || !desktop.IsControlDown()
             || !_backButton.IsInReach()
             || _path.Entries is not [.., { SaveAction: { } save }]
         )

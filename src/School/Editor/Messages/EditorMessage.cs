@@ -86,7 +86,7 @@ public sealed class EditorMessage : IDisposable
 
     private void OnKey(object? sender, GenericEventArgs<Keys> key)
     {
-        if (!_layers.CanTouch(_applyButton))
+        if (!_applyButton.IsInReach())
             return;
         if (key.Data == Keys.Enter)
             Answer(question => question.Apply);
