@@ -1,4 +1,5 @@
 using Microsoft.Xna.Framework.Input;
+using Myra.Events;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
@@ -142,7 +143,11 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
     /// <summary>The service has closed for maintenance, and the user must learn of it.</summary>
     public void TryToStopVideoAndHideByServerError() => StopVideoAndHide(VideoEnd.Failed);
 
-    public void Dispose() => _api.OnMaintenance -= TryToStopVideoAndHideByServerError;
+    public void Dispose()
+    {
+        _api.OnMaintenance -= TryToStopVideoAndHideByServerError;
+        _layers.Desktop.KeyDown -= ShowControls; // the window may outlive this run
+    }
 
     void IFrameStep.OnFrame()
     {
@@ -198,11 +203,13 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
                 Play();
         };
         _layers.Add("Video", LayerOrder.Video).Widgets.Add(_content);
-        _layers.Desktop.KeyDown += (_, key) =>
-        {
-            if (_content.Visible && key.Data is (Keys.Tab or Keys.Escape))
-                _controls.Show(); // the next one reaches them
-        };
+        _layers.Desktop.KeyDown += ShowControls;
+    }
+
+    private void ShowControls(object? sender, GenericEventArgs<Keys> key)
+    {
+        if (_content?.Visible == true && key.Data is Keys.Tab or Keys.Escape)
+            _controls.Show(); // the next one reaches them
     }
 
     private void OnPrepared()
