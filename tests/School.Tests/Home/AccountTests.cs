@@ -272,15 +272,23 @@ public sealed class AccountTests
         Household.Play(async home =>
         {
             await home.Register();
-            var newChild = new NewChild(home.Api);
+            var afterSignIn = new AfterSignIn(
+                home.Session,
+                home.Get<AutoLogInService>(),
+                home.Get<ICurrentCoreGetter<IUser>>(),
+                home.Api,
+                home.Screens,
+                home.Screens
+            );
+            var newChild = new NewChild(home.Api, afterSignIn);
             var info = new ChildInfo("Мша", AvatarType.cat, "2021-05-30", StudyMode.Easy, new(true, "09:05", [1]));
             home.Server.Faults.Add(new() { Key = (int)ApiMethodType.CHILD_STORE, CutAfter = 1 });
             home.Server.Faults.Add(new() { Key = (int)ApiMethodType.PROFILE_SHORT_SHOW, Drop = true });
-            await Assert.ThrowsAsync<RequestException>(() => newChild.Add(home.User, info));
+            await Assert.ThrowsAsync<RequestException>(() => newChild.Add(info));
 
             home.Server.Faults.Clear();
-            await newChild.Add(home.User, info with { Name = "Маша" });
-            await newChild.Add(home.User, info); // a child of its own
+            await newChild.Add(info with { Name = "Маша" });
+            await newChild.Add(info); // a child of its own
 
             var known = (await home.Api.GetUser())!.Data!.Children;
             Assert.Equal(["Маша", "Мша"], known.Select(child => child.Name));

@@ -18,26 +18,13 @@ public sealed class AddStudentViewState : AddChildViewState
         ApiService api,
         NewChild newChild,
         IChannelUI_Effects effects,
-        AfterSignIn afterSignIn,
         EditAlert reminders,
         ILoadWheel wheel,
         IPopUp popUp,
         Clock clock,
         StudentsViewState students
     )
-        : base(
-            life,
-            api,
-            newChild,
-            effects,
-            afterSignIn,
-            reminders,
-            wheel,
-            popUp,
-            clock,
-            layout: "AddStudent",
-            "CalmAvatarItem"
-        )
+        : base(life, api, newChild, effects, reminders, wheel, popUp, clock, layout: "AddStudent", "CalmAvatarItem")
     {
         _open = open;
         _students = students;

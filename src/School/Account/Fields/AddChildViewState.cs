@@ -11,7 +11,6 @@ namespace Zorvishek.School.Account;
 public abstract class AddChildViewState : WindowBase
 {
     private readonly NewChild _newChild;
-    private readonly AfterSignIn _afterSignIn;
     private readonly INewChildReminders _reminders;
     private readonly ILoadWheel _wheel;
     private readonly IPopUp _popUp;
@@ -27,7 +26,6 @@ public abstract class AddChildViewState : WindowBase
         ApiService api,
         NewChild newChild,
         IChannelUI_Effects effects,
-        AfterSignIn afterSignIn,
         INewChildReminders reminders,
         ILoadWheel wheel,
         IPopUp popUp,
@@ -38,7 +36,6 @@ public abstract class AddChildViewState : WindowBase
         : base(life, layout)
     {
         _newChild = newChild;
-        _afterSignIn = afterSignIn;
         _reminders = reminders;
         _wheel = wheel;
         _popUp = popUp;
@@ -100,13 +97,7 @@ public abstract class AddChildViewState : WindowBase
         {
             if (!await UniversalInputField.ValidateForm(sceneEnded, _nameField))
                 return;
-            if (await _afterSignIn.GetUser() is not { } user)
-            {
-                _popUp.ShowNoNetwork();
-                return;
-            }
-            await _newChild.Add(
-                user,
+            var isAdded = await _newChild.Add(
                 new(
                     _nameField.Text,
                     _avatars.SelectedAvatar,
@@ -115,7 +106,10 @@ public abstract class AddChildViewState : WindowBase
                     Reminders
                 )
             );
-            Leave();
+            if (isAdded)
+                Leave();
+            else
+                _popUp.ShowNoNetwork();
         }
         catch (RequestException e)
         {

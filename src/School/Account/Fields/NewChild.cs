@@ -8,26 +8,31 @@ namespace Zorvishek.School.Account;
 /// Brings a child to the school, and only once when the school's answer is lost: nobody could remove a twin, and an account
 /// has three places.
 /// </summary>
-public sealed class NewChild(ApiService api)
+public sealed class NewChild(ApiService api, AfterSignIn afterSignIn)
 {
     /// <summary>Sent without an answer.</summary>
     private ChildInfo? _lost;
 
+    /// <returns>False when nobody can tell now whose child it is.</returns>
     /// <exception cref="RequestException">The school refuses it, or says nothing. It can be tried again.</exception>
-    public async Task Add(IUser user, ChildInfo info)
+    public async Task<bool> Add(ChildInfo info)
     {
+        if (await afterSignIn.GetUser() is not { } user)
+            return false;
+
         var data = await FindLost(user) ?? await Send(user, info);
         Logger.Log("Ученик создан успешно");
         if (data is not { Id: not 0 })
         {
             Logger.LogError("Child is null"); // it comes with the next profile
-            return;
+            return true;
         }
 
         var child = new Child(data);
         user.AddChild(child);
         await child.UpdateInfo(info with { StudyMode = child.Study_mode });
         user.Save();
+        return true;
     }
 
     private async Task<ChildAnswer?> Send(IUser user, ChildInfo info)

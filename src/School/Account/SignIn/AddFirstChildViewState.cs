@@ -22,7 +22,6 @@ public sealed class AddFirstChildViewState : AddChildViewState
         ApiService api,
         NewChild newChild,
         IChannelUI_Effects effects,
-        AfterSignIn afterSignIn,
         SignOut signOut,
         RegistrationEditAlert reminders,
         ILoadWheel wheel,
@@ -31,19 +30,7 @@ public sealed class AddFirstChildViewState : AddChildViewState
         Lazy<ChooseUserViewState> chooseUser,
         RegisterFinishViewState registerFinish
     )
-        : base(
-            life,
-            api,
-            newChild,
-            effects,
-            afterSignIn,
-            reminders,
-            wheel,
-            popUp,
-            clock,
-            layout: "AddChild",
-            "AvatarItem"
-        )
+        : base(life, api, newChild, effects, reminders, wheel, popUp, clock, layout: "AddChild", "AvatarItem")
     {
         _signOut = signOut;
         _popUp = popUp;
