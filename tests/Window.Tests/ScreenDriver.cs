@@ -181,6 +181,19 @@ public sealed class ScreenDriver
         }
     }
 
+    /// <summary>Steps until the work has ended. Its failure is the test's.</summary>
+    public void Wait(Task work)
+    {
+        Until(() => work.IsCompleted);
+        work.GetAwaiter().GetResult();
+    }
+
+    public T Wait<T>(Task<T> work)
+    {
+        Wait((Task)work);
+        return work.Result;
+    }
+
     /// <summary>Saves what the window shows.</summary>
     public void Picture(string path)
     {

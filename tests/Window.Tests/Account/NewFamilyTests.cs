@@ -77,9 +77,7 @@ public sealed class NewFamilyTests : IAsyncLifetime
             screen.Click("GoNextButton");
             screen.Until(() => screen.Run.Scenes.ActiveName == "ZazoDuvaZado" && !IsBusy(screen));
 
-            var profile = screen.Get<ApiService>().GetUser();
-            screen.Until(() => profile.IsCompleted);
-            var child = profile.Result!.Data!.Children.Single();
+            var child = screen.Wait(screen.Get<ApiService>().GetUser())!.Data!.Children.Single();
             Assert.Equal(("Ёжик", (int)AvatarType.fox), (child.Name, child.AvatarId));
             var year = screen.Clock.GetLocalNow().Year - 6; // nobody touched this wheel
             Assert.Equal($"{year}-02-{DateTime.DaysInMonth(year, 2)}", child.Birthday[..10]);

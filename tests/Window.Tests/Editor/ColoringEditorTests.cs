@@ -48,7 +48,7 @@ public sealed class ColoringEditorTests(EditorSchool school) : EditorVisit(schoo
                 Save(screen);
                 AssertPlays(Stored(screen, game.ID));
             }
-            Assert.Null(Wait(screen, screen.Get<ContentDataRepository>().GetByID<TextureData>(first)));
+            Assert.Null(screen.Wait(screen.Get<ContentDataRepository>().GetByID<TextureData>(first)));
             ScreenTest.ExpectFault($"Server had no file for {first}");
 
             // nothing is judged any longer, so the picture painted right can go
@@ -93,19 +93,13 @@ public sealed class ColoringEditorTests(EditorSchool school) : EditorVisit(schoo
     }
 
     private static Coloring Stored(ScreenDriver screen, int id) =>
-        (Coloring)Wait(screen, screen.Run.Scenes.All[0].Get<ApiGameRepository>().GetGame(id))!;
+        (Coloring)screen.Wait(screen.Run.Scenes.All[0].Get<ApiGameRepository>().GetGame(id))!;
 
     private static T Any<T>(ScreenDriver screen)
         where T : ContentData, IRecordKind
     {
         var repository = screen.Get<ContentDataRepository>();
-        var id = Wait(screen, repository.GetAll_IDandNames_ofType<T>())[0].Id;
-        return Wait(screen, repository.GetWhole<T>(id))!;
-    }
-
-    private static T Wait<T>(ScreenDriver screen, Task<T> work)
-    {
-        screen.Until(() => work.IsCompleted);
-        return work.Result;
+        var id = screen.Wait(repository.GetAll_IDandNames_ofType<T>())[0].Id;
+        return screen.Wait(repository.GetWhole<T>(id))!;
     }
 }

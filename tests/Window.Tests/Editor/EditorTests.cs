@@ -189,7 +189,7 @@ public sealed class EditorTests(EditorSchool school) : EditorVisit(school)
             var lessons = screen.Get<ApiLessonRepository>();
             var lesson = new Lesson { Name = "Радуга", LessonType = LessonType.Math };
             Server.RequestLog.Clear();
-            Finish(screen, lessons.Create(lesson, AgeGroup.age4_5, week: 5));
+            screen.Wait(lessons.Create(lesson, AgeGroup.age4_5, week: 5));
 
             var requests = Server.RequestLog.All;
             Assert.Equal(
@@ -198,9 +198,8 @@ public sealed class EditorTests(EditorSchool school) : EditorVisit(school)
             );
             Assert.Equal("ContentData,Lesson,Math,age4_5,Week5", requests[0].Fields["meta_tag_names"]);
             Assert.Equal($"{lesson.ID}", requests[1].Fields["game_data_id"]);
-            var found = lessons.GetLessons(AgeGroup.age4_5, LessonType.Math, isTest: false);
-            Finish(screen, found);
-            Assert.Contains(found.Result, known => known.ID == lesson.ID && known.WeekNum == 5);
+            var found = screen.Wait(lessons.GetLessons(AgeGroup.age4_5, LessonType.Math, isTest: false));
+            Assert.Contains(found, known => known.ID == lesson.ID && known.WeekNum == 5);
 
             // entered nowhere, it is still a new one
             Server.Faults.Add(new() { Key = (int)ApiMethodType.GAMES_CREATE, Status = 422 });
@@ -220,10 +219,4 @@ public sealed class EditorTests(EditorSchool school) : EditorVisit(school)
     }
 
     private static string? Text(ScreenDriver screen) => screen.Find<TextFieldView>("_text").TextInput.Text;
-
-    private static void Finish(ScreenDriver screen, Task work)
-    {
-        screen.Until(() => work.IsCompleted);
-        work.GetAwaiter().GetResult();
-    }
 }

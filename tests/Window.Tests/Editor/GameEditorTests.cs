@@ -419,14 +419,9 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
                 false,
                 TestContext.Current.CancellationToken
             );
-        screen.Until(() => found.IsCompleted);
-        return found.Result![0].Id;
+        return screen.Wait(found)![0].Id;
     }
 
-    private static MiniGame Stored(ScreenDriver screen, int id)
-    {
-        var game = Find<ApiGameRepository>(screen).GetGame(id);
-        screen.Until(() => game.IsCompleted);
-        return game.Result!;
-    }
+    private static MiniGame Stored(ScreenDriver screen, int id) =>
+        screen.Wait(Find<ApiGameRepository>(screen).GetGame(id))!;
 }

@@ -39,18 +39,14 @@ public sealed class GameSavesTests(EditorSchool school) : EditorVisit(school)
             var editor = screen.Get<IMiniGameEditor>();
             var game = editor.Create(GameType.Game4);
             game.Description = "Найди пары";
-            Wait(screen, editor.Save(game));
+            screen.Wait(editor.Save(game));
             game.Description = "Выброшено";
             var saved = 0;
             editor.Saved += _ => saved++;
 
-            Wait(screen, editor.Renumber(game.ID, "0.1.5.12.3"));
-            var stored = screen.Get<ApiGameRepository>().GetGame(game.ID);
-            Wait(screen, stored);
-            Assert.Equal(
-                ("Найди пары", "0.1.5.12.3", 0),
-                (stored.Result?.Description, stored.Result?.GameCodeID, saved)
-            );
+            screen.Wait(editor.Renumber(game.ID, "0.1.5.12.3"));
+            var stored = screen.Wait(screen.Get<ApiGameRepository>().GetGame(game.ID));
+            Assert.Equal(("Найди пары", "0.1.5.12.3", 0), (stored?.Description, stored?.GameCodeID, saved));
         });
 
     [Theory]
@@ -63,7 +59,7 @@ public sealed class GameSavesTests(EditorSchool school) : EditorVisit(school)
             var editor = screen.Get<IMiniGameEditor>();
             var game = editor.Create(GameType.Game4);
             game.Description = "Найди пары";
-            Wait(screen, editor.Save(game));
+            screen.Wait(editor.Save(game));
 
             game.Description = "Отказано";
             Server.Faults.Add(
@@ -77,9 +73,8 @@ public sealed class GameSavesTests(EditorSchool school) : EditorVisit(school)
             var saving = editor.Save(game);
             screen.Until(() => saving.IsCompleted);
             Assert.IsType<RequestException>(saving.Exception?.InnerException);
-            var stored = screen.Get<ApiGameRepository>().GetGame(game.ID);
-            Wait(screen, stored);
-            Assert.Equal("Найди пары", stored.Result?.Description);
+            var stored = screen.Wait(screen.Get<ApiGameRepository>().GetGame(game.ID));
+            Assert.Equal("Найди пары", stored?.Description);
         });
 
     [Fact]
@@ -107,10 +102,4 @@ public sealed class GameSavesTests(EditorSchool school) : EditorVisit(school)
             screen.Until(() => again.IsCompleted);
             Assert.Equal("Второе название", Server.RequestLog.Of((int)ApiMethodType.GAMES_UPDATE)[^1].Fields["title"]);
         });
-
-    private static void Wait(ScreenDriver screen, Task work)
-    {
-        screen.Until(() => work.IsCompleted);
-        work.GetAwaiter().GetResult();
-    }
 }

@@ -258,9 +258,8 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
 
     private static string RecordedGames(ScreenDriver screen, int lesson)
     {
-        var record = screen.Get<ContentDataRepository>().GetBare<Lesson>([lesson]);
-        screen.Until(() => record.IsCompleted);
-        return string.Join(' ', record.Result[0]!.MiniGames.Select(game => game.ID));
+        var record = screen.Wait(screen.Get<ContentDataRepository>().GetBare<Lesson>([lesson]))[0]!;
+        return string.Join(' ', record.MiniGames.Select(game => game.ID));
     }
 
     private static string Crumb(ScreenDriver screen) =>

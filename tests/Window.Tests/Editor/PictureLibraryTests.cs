@@ -25,8 +25,8 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
             {
                 SignIn(screen);
                 var records = Enumerable.Range(0, 1000).Select(Painted).ToList();
-                Finish(screen, screen.Get<ContentDataRepository>().CreateGameDataMany(records));
-                Finish(screen, screen.Get<TagsHandler>().ReloadTags());
+                screen.Wait(screen.Get<ContentDataRepository>().CreateGameDataMany(records));
+                screen.Wait(screen.Get<TagsHandler>().ReloadTags());
                 OpenLibrary(screen);
                 screen.Type("_tags", Colours);
                 screen.Key(Keys.Enter);
@@ -96,13 +96,13 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
 
                 screen.Click("SaveButton");
                 screen.Until(() => screen.Shows("Rows"));
-                var screens = screen.Get<ApiService>().ShowAllTutorials(TestContext.Current.CancellationToken);
-                Finish(screen, screens);
-                var last = screens.Result!.Data!.MaxBy(item => item.Position)!;
+                var screens = screen.Wait(
+                    screen.Get<ApiService>().ShowAllTutorials(TestContext.Current.CancellationToken)
+                );
+                var last = screens!.Data!.MaxBy(item => item.Position)!;
                 Assert.Equal("Мой экран", last.Title);
-                var record = screen.Get<ContentDataRepository>().GetByID<TextureData>(last.GameDataId);
-                Finish(screen, record);
-                Assert.Equal(Pixels.Decode(File.ReadAllBytes(path)).Data, Pixels.Decode(record.Result!.data!).Data);
+                var record = screen.Wait(screen.Get<ContentDataRepository>().GetByID<TextureData>(last.GameDataId));
+                Assert.Equal(Pixels.Decode(File.ReadAllBytes(path)).Data, Pixels.Decode(record!.data!).Data);
 
                 // the pages below have widgets of the same names
                 Point Place(string id)
@@ -161,8 +161,7 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
                         true,
                         TestContext.Current.CancellationToken
                     );
-                Finish(screen, found);
-                Assert.Contains(found.Result!, picture => picture.Name == "корова Зорька");
+                Assert.Contains(screen.Wait(found)!, picture => picture.Name == "корова Зорька");
             },
             scene: "AdminPanel"
         );
@@ -191,10 +190,4 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
     private static Picture? Shown(Widget row) => ((PictureBox)row.FindChildById("Cell0")).Picture;
 
     private static string Text(Widget row, int column) => ((TextLabel)row.FindChildById($"Cell{column}")).Text;
-
-    private static void Finish(ScreenDriver screen, Task work)
-    {
-        screen.Until(() => work.IsCompleted);
-        work.GetAwaiter().GetResult();
-    }
 }

@@ -58,8 +58,7 @@ public sealed class RoomPricesTests(EditorSchool school) : EditorVisit(school)
                     screen.Find<InputBox>(cell).Text = "";
                     screen.Type(cell, text);
                     screen.Key(Keys.Enter);
-                    var stored = screen.Get<RoomItemsPriceTableEditor>().Settle();
-                    screen.Until(() => stored.IsCompleted);
+                    screen.Wait(screen.Get<RoomItemsPriceTableEditor>().Settle());
                 }
 
                 (string, string) Shown() => (screen.Find<InputBox>("Cell1").Text, screen.Find<InputBox>("Cell2").Text);
@@ -128,8 +127,7 @@ public sealed class RoomPricesTests(EditorSchool school) : EditorVisit(school)
                     }
                 }
                 screen.Key(Keys.Enter);
-                var stored = screen.Get<RoomItemsPriceTableEditor>().Settle();
-                screen.Until(() => stored.IsCompleted);
+                screen.Wait(screen.Get<RoomItemsPriceTableEditor>().Settle());
                 Assert.Equal(expected, All());
 
                 // refused while somebody closes the window: it stays, and says why

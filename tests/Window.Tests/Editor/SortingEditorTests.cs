@@ -16,8 +16,7 @@ public sealed class SortingEditorTests(EditorSchool school) : EditorVisit(school
         Visit(screen =>
         {
             SignIn(screen);
-            var found = Wait(
-                screen,
+            var found = screen.Wait(
                 screen
                     .Get<ApiService>()
                     .SearchGameDataByTags(
@@ -52,11 +51,5 @@ public sealed class SortingEditorTests(EditorSchool school) : EditorVisit(school
         });
 
     private static MovingObjects Stored(ScreenDriver screen, int id) =>
-        (MovingObjects)Wait(screen, screen.Run.Scenes.All[0].Get<ApiGameRepository>().GetGame(id))!;
-
-    private static T Wait<T>(ScreenDriver screen, Task<T> work)
-    {
-        screen.Until(() => work.IsCompleted);
-        return work.Result;
-    }
+        (MovingObjects)screen.Wait(screen.Run.Scenes.All[0].Get<ApiGameRepository>().GetGame(id))!;
 }

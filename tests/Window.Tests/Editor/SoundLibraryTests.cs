@@ -28,20 +28,17 @@ public sealed class SoundLibraryTests(EditorSchool school) : EditorVisit(school)
             var save = Place(screen, "SaveButton");
             screen.Click(save);
             screen.Click(save); // impatient
-            screen.Until(() => picked.IsCompleted);
+            var sound = screen.Wait(picked)!;
 
             Assert.Single(Server.RequestLog.Of((int)ApiMethodType.GAME_DATA_STORE));
-            var sound = picked.Result!;
             Assert.Equal(("мяу № 1", 200, 100), (sound.Name, sound.SamplesLength, sound.Frequency));
-            var stored = screen.Get<ContentDataRepository>().GetByID<SoundData>(sound.ID);
-            screen.Until(() => stored.IsCompleted);
-            Assert.Equal(before, stored.Result!.data);
+            var stored = screen.Wait(screen.Get<ContentDataRepository>().GetByID<SoundData>(sound.ID))!;
+            Assert.Equal(before, stored.data);
 
             // the staff's own file is theirs: later changes leave it alone
             File.SetLastWriteTimeUtc(source, DateTime.UnixEpoch);
             sound.Name = "гав";
-            var saved = screen.Get<SoundEditor>().Save(sound);
-            screen.Until(() => saved.IsCompleted);
+            screen.Wait(screen.Get<SoundEditor>().Save(sound));
             Assert.NotEqual(source, sound.FilePath);
             Assert.Equal(DateTime.UnixEpoch, File.GetLastWriteTimeUtc(source));
         });

@@ -80,12 +80,8 @@ public sealed class VoicedNamesTests(EditorSchool school) : EditorVisit(school)
         screen.Key(Keys.Enter);
     }
 
-    private static NameByNames? Stored(ScreenDriver screen, string name)
-    {
-        var found = screen.Get<ApiService>().GetPupil(name, TestContext.Current.CancellationToken);
-        screen.Until(() => found.IsCompleted);
-        return found.Result;
-    }
+    private static NameByNames? Stored(ScreenDriver screen, string name) =>
+        screen.Wait(screen.Get<ApiService>().GetPupil(name, TestContext.Current.CancellationToken));
 
     private static void Write(ScreenDriver screen, string id, string text)
     {

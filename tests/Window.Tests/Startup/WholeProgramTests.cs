@@ -31,8 +31,7 @@ public sealed class WholeProgramTests : IDisposable
             screen =>
             {
                 var api = screen.Run.Get<ApiService>();
-                Wait(
-                    screen,
+                screen.Wait(
                     api.Register(
                         "anna@example.org",
                         "secret99",
@@ -43,9 +42,9 @@ public sealed class WholeProgramTests : IDisposable
                     )
                 );
                 var session = screen.Run.Get<IApiLoginService>();
-                Assert.True(Wait(screen, session.LogIn("anna@example.org", "secret99")).Success);
-                Wait(screen, api.ChildAdd("Маша", "cat", "2021-05-01", remindAboutLessons: true));
-                Assert.True(Wait(screen, session.GetProfile()).Success);
+                Assert.True(screen.Wait(session.LogIn("anna@example.org", "secret99")).Success);
+                screen.Wait(api.ChildAdd("Маша", "cat", "2021-05-01", remindAboutLessons: true));
+                Assert.True(screen.Wait(session.GetProfile()).Success);
                 screen.Run.Get<AutoLogInService>().SaveData();
             }
         );
@@ -59,10 +58,10 @@ public sealed class WholeProgramTests : IDisposable
                 var user = screen.Get<ICurrentCoreGetter<IUser>>().Value!;
                 Assert.Equal("Маша", user.Children[0].Name);
 
-                Wait(screen, user.SetCurrentChild(user.Children[0].ID));
+                screen.Wait(user.SetCurrentChild(user.Children[0].ID));
                 screen.Until(() => user.CurrentChild?.CurrentCourse?.RabbitLesson is not null);
                 var course = user.CurrentChild!.CurrentCourse!;
-                Wait(screen, course.SetCurrentWeekAndLesson(course.RabbitLesson!));
+                screen.Wait(course.SetCurrentWeekAndLesson(course.RabbitLesson!));
                 Assert.Same(course.RabbitLesson, screen.Get<ICurrentCoreGetter<ILesson>>().Value);
             }
         );
@@ -97,18 +96,6 @@ public sealed class WholeProgramTests : IDisposable
                 services.RegisterInstance(settings);
             }
         );
-
-    private static void Wait(ScreenDriver screen, Task work)
-    {
-        screen.Until(() => work.IsCompleted);
-        work.GetAwaiter().GetResult();
-    }
-
-    private static T Wait<T>(ScreenDriver screen, Task<T> work)
-    {
-        screen.Until(() => work.IsCompleted);
-        return work.Result;
-    }
 
     private sealed class EmptyScene : Module;
 }

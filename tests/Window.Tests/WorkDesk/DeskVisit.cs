@@ -110,11 +110,7 @@ internal sealed class DeskVisit
         Screen.Step(seconds: 1.5); // the curtain
     }
 
-    public T Wait<T>(Task<T> work)
-    {
-        Screen.Until(() => work.IsCompleted);
-        return work.GetAwaiter().GetResult();
-    }
+    public T Wait<T>(Task<T> work) => Screen.Wait(work);
 
     private void SignIn(string[] children)
     {

@@ -158,11 +158,7 @@ internal sealed class PlayedDesk
             seconds: 30
         );
 
-    public T Wait<T>(Task<T> work)
-    {
-        _screen.Until(() => work.IsCompleted);
-        return work.Result;
-    }
+    public T Wait<T>(Task<T> work) => _screen.Wait(work);
 
     private static Point PlaceOf(Node node) => node.Stage!.ToScreen(node.WorldPlace).ToPoint();
 

@@ -154,11 +154,8 @@ public sealed class RandomChildTests
                     screen.Click("BackButton");
                     return;
                 }
-                if (
-                    ways.Select(way => Buttons().FirstOrDefault(button => IsWay(button, way)))
-                        .FirstOrDefault(IsThere) is
-                    { } next
-                )
+                var there = ways.Select(way => Buttons().FirstOrDefault(button => IsWay(button, way)));
+                if (there.OfType<PressButton>().FirstOrDefault() is { } next)
                     Do($"[{next.Id}]", () => screen.Click(screen.PlaceOf(next)));
             }
             Assert.Fail("The road did not come back.");
@@ -166,8 +163,6 @@ public sealed class RandomChildTests
             // programmes and their lessons are pictures to tap, too, like the children
             bool IsWay(PressButton button, string way) =>
                 button.Id == way && (way != "myButton" || screen.Shows("_childsParent"));
-
-            static bool IsThere(PressButton? button) => button is not null;
         }
 
         private bool IsMessageShown => screen.Shows("_titleText");
