@@ -4,8 +4,8 @@ using Zorvishek.School.Core;
 namespace Zorvishek.School.Shell;
 
 /// <summary>
-/// Somebody waits behind the curtain or the wheel, or for a game, and the school says nothing. Whoever it is decides: to ask once more, or
-/// to go on with what is on the device. Nobody is disturbed by what happens unseen.
+/// Somebody waits behind the curtain or the wheel, or for a game, and the school says nothing. Whoever it is decides: to
+/// ask once more, or to go on with what is on the device. Nobody is disturbed by what happens unseen.
 /// </summary>
 public sealed class SilentServer : IFrameStep, IDisposable
 {
