@@ -20,9 +20,8 @@ public sealed class Settings : ISettings, IDisposable
     {
         _path = folder.At("settings.json");
         _copy = folder.At("settings.copy.json");
-        var read =
-            JsonFile.Read<Dictionary<string, JsonElement>>(_path)
-            ?? JsonFile.Read<Dictionary<string, JsonElement>>(_copy);
+        var first = JsonFile.Read<Dictionary<string, JsonElement>>(_path);
+        var read = first ?? JsonFile.Read<Dictionary<string, JsonElement>>(_copy);
         IsNew = read is null;
         foreach (var (key, value) in read ?? [])
         {
@@ -33,6 +32,8 @@ public sealed class Settings : ISettings, IDisposable
             else
                 ProgramLog.Write(LogKind.Warning, $"{_path}: \"{key}\" is neither a whole number nor a text.");
         }
+        if (first is null && !IsNew)
+            Change(static () => { }); // there shall be two again
     }
 
     public bool IsNew { get; }
