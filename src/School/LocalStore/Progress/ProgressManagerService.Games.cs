@@ -98,8 +98,12 @@ public sealed partial class ProgressManagerService
                 if (!isOver)
                     game.AddTicketsForGameWin =
                         answer.Data?.AddTickets == true && previous is not { ShouldAddTickets: true };
-                var isComing = !isOver && game.AddTicketsForGameWin;
-                unsentTickets.Keep(place.Child, place.User, coming: isComing ? result.TicketsCount : 0);
+                // the end screen shows them only later
+                var coming = !isOver && game.AddTicketsForGameWin ? result.TicketsCount : 0;
+                unsentTickets.Keep(
+                    place.Child,
+                    place.Child.Tickets - unsentTickets.In(place.Child, place.User) + coming
+                );
             }
             catch (RequestException e) when (e.IsRefused)
             {

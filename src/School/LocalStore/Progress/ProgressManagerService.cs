@@ -86,11 +86,7 @@ public sealed partial class ProgressManagerService(
             ? unsentTickets.In(child, file.GetUserProgress(user.ID))
             : 0;
 
-    public void KeepTickets(IChild child)
-    {
-        if (userHolder.Value is { } user)
-            unsentTickets.Keep(child, file.GetUserProgress(user.ID));
-    }
+    public void KeepTickets(IChild child) => unsentTickets.Keep(child, child.Tickets - GetUnsentTickets(child));
 
     public void RestoreTickets(IChild child) => unsentTickets.Restore(child);
 

@@ -141,7 +141,7 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
             if (unsent.Count == 0)
                 continue;
             await Upload(user, unsent, child);
-            unsentTickets.Keep(child, user);
+            unsentTickets.Keep(child, child.Tickets - unsentTickets.In(child, user));
             changed.Add(child);
         }
         if (await bonus.Pay(current))

@@ -76,9 +76,7 @@ public sealed class UnsentTickets(ISettings settings)
     }
 
     /// <summary>Notes the rest of the total: the account is saved now and then, and by a killed program not at all.</summary>
-    /// <param name="coming">Paid already, but the end screen shows them only later.</param>
-    public void Keep(IChild child, UserProgress progress, int coming = 0) =>
-        settings.Set(KeptKey + child.ID, child.Tickets - In(child, progress) + coming);
+    public void Keep(IChild child, int paid) => settings.Set(KeptKey + child.ID, paid);
 
     /// <summary>For a child of the saved account.</summary>
     public void Restore(IChild child)
