@@ -13,11 +13,9 @@ namespace Zorvishek.Models;
 internal sealed class GltfClips
 {
     private readonly List<(int Owner, PortableAnimation Clip)> _clips = [];
-    private readonly List<Node> _nodes;
 
     public GltfClips(ModelRoot file, List<Node> nodes)
     {
-        _nodes = nodes;
         foreach (var clip in file.LogicalAnimations.Where(clip => clip.Channels.Count > 0))
         {
             var (owner, name) = clip.Name?.Split('|') is [var node, var title, ..] ? (node, title) : (null, clip.Name);

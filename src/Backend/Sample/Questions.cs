@@ -23,15 +23,6 @@ public sealed class Questions
         _tales = Read(Path.Combine(folder, "tales.txt"), pictures);
     }
 
-    /// <summary>The hardest ones about a word that children of this age can answer.</summary>
-    public Question[] About(string word, int age)
-    {
-        var known = _riddles
-            .Where(question => question.Word == word && Math.Max(question.Place, question.Right.Age) <= age)
-            .ToList();
-        return [.. known.Where(q => q.Place == known.Max(other => other.Place))];
-    }
-
     public Question[] AboutFilm(int film) => [.. _tales.Where(question => question.Place == film)];
 
     public Question Asked(string text) =>

@@ -9,7 +9,6 @@ namespace Zorvishek.Engine.Effects;
 public sealed class Material(Shader shader)
 {
     private readonly Dictionary<string, Picture> _pictures = [];
-    private readonly Dictionary<string, Texture2D> _textures = [];
     private readonly Dictionary<string, Vector4> _values = [];
 
     public Shader Shader { get; } = shader;
@@ -20,14 +19,6 @@ public sealed class Material(Shader shader)
     public Material Set(string name, Picture picture)
     {
         _pictures[name] = picture;
-        WidgetFrames.Redraw();
-        return this;
-    }
-
-    /// <summary>For what the graphics card paints itself.</summary>
-    public Material Set(string name, Texture2D texture)
-    {
-        _textures[name] = texture;
         WidgetFrames.Redraw();
         return this;
     }
@@ -44,8 +35,6 @@ public sealed class Material(Shader shader)
         var effect = Shader.Effect(device);
         foreach (var (name, picture) in _pictures)
             effect.Parameters[name].SetValue(picture.IsDestroyed ? null : picture.Texture(device));
-        foreach (var (name, texture) in _textures)
-            effect.Parameters[name].SetValue(texture);
         foreach (var (name, value) in _values)
             effect.Parameters[name].SetValue(value);
         return effect;

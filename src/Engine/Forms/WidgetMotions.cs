@@ -92,15 +92,6 @@ public sealed class WidgetMotions(FrameTimes frames)
         return Run(widget, 0.4f, t => widget.Left = left + (int)MathF.Round(10 * MathF.Sin(t * 2 * MathF.Tau)), cancel);
     }
 
-    /// <summary>An earned star and the like: out of nothing, too large, right.</summary>
-    public Task<bool> Appear(Widget widget, CancellationToken cancel) =>
-        Run(
-            widget,
-            0.24f,
-            t => widget.Scale = new Vector2(t < 0.7f ? 1.15f * Ease.Out(t / 0.7f) : 1.15f - 0.15f * (t - 0.7f) / 0.3f),
-            cancel
-        );
-
     /// <summary>Goes up and down where it stands until the token ends it. Only one thing on a screen should.</summary>
     public async Task Bob(Widget widget, CancellationToken cancel)
     {
@@ -114,11 +105,5 @@ public sealed class WidgetMotions(FrameTimes frames)
             else
                 widget.Top = top - (int)MathF.Round(height);
         }
-    }
-
-    /// <summary>The slow light of the next step.</summary>
-    public async Task Breathe(Widget glow, CancellationToken cancel)
-    {
-        while (await Run(glow, 2.4f, t => glow.Opacity = 0.925f + 0.075f * MathF.Cos(t * MathF.Tau), cancel)) { }
     }
 }

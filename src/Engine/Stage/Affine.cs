@@ -21,7 +21,4 @@ internal static class Affine
     /// <summary>A thing scaled to nothing has no inverse: everything then lies at its centre.</summary>
     public static Matrix3x2 Inverse(this in Matrix3x2 m) =>
         Matrix3x2.Invert(m, out var inverse) ? inverse : new Matrix3x2(0, 0, 0, 0, 0, 0);
-
-    /// <summary>How far one unit reaches, on average over both axes.</summary>
-    public static float Scale(this in Matrix3x2 m) => MathF.Sqrt(MathF.Abs(m.GetDeterminant()));
 }

@@ -10,7 +10,6 @@ public static class Motions
 {
     private static readonly object s_place = new();
     private static readonly object s_scale = new();
-    private static readonly object s_turn = new();
     private static readonly object s_opacity = new();
     private static readonly object s_nudge = new();
     private static readonly object s_swell = new();
@@ -33,12 +32,6 @@ public static class Motions
     {
         var (from, course) = (node.Scale, ease ?? Ease.InOut);
         return node.Animate(seconds, t => node.Scale = Vector2.Lerp(from, new(scale), course(t)), s_scale);
-    }
-
-    public static Task<bool> TurnTo(this Node node, float degrees, float seconds, Func<float, float>? ease = null)
-    {
-        var (from, course) = (node.Rotation, ease ?? Ease.InOut);
-        return node.Animate(seconds, t => node.Rotation = float.Lerp(from, degrees, course(t)), s_turn);
     }
 
     public static Task<bool> FadeTo(this Node node, float opacity, float seconds)
@@ -71,12 +64,6 @@ public static class Motions
     /// <summary>Goes up and down where it stands. Only one thing on a screen should.</summary>
     public static void Bob(this Node node, float height = 8, float period = 1.6f) =>
         node.RepeatSlightly(period, t => node.Nudge = new(0, height / 2 * MathF.Sin(t * MathF.Tau)), s_nudge);
-
-    public static void StandStill(this Node node)
-    {
-        node.EndMotion(s_nudge);
-        node.Nudge = Vector2.Zero;
-    }
 
     /// <summary>One step of a thing that follows a moving target. It never goes past it.</summary>
     public static Vector2 Towards(this Vector2 from, Vector2 target, float step)

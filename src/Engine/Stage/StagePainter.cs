@@ -22,9 +22,6 @@ public sealed class StagePainter
 
     public GraphicsDevice Device => _batch.Device;
 
-    /// <summary>Target pixels in one of the node's units, to choose how fine a picture or letter must be.</summary>
-    public float Resolution => _now.ToTarget.Scale();
-
     /// <summary>Draws a texture, or a part of it, over an area.</summary>
     /// <param name="part">In shares of the texture, its upper left corner first: (0, 0, 1, 1) is all of it.</param>
     public void Draw(

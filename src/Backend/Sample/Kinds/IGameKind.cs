@@ -49,8 +49,6 @@ public sealed record GameLine(
     public Picture PictureOf(string word) =>
         char.IsDigit(word[0]) ? Pictures.Digit(int.Parse(word, CultureInfo.InvariantCulture)) : Pictures.Word(word);
 
-    public int RecordOfName(string name) => RecordOf(Named(name));
-
     public int RecordOfDrawing(string name) => RecordOf(Drawn(name, name));
 
     /// <summary>A word's picture, or one that <see cref="Drawings.Art.Draw"/> makes: "красный круг", "рыба*3".</summary>

@@ -42,9 +42,6 @@ public class Dropdown : PressButton
     /// <summary>Raised only when the person chose, after <see cref="Changed"/>.</summary>
     public event Action<int>? ChosenByUser;
 
-    /// <summary>The list is about to unfold.</summary>
-    public event Action? Opening;
-
     public IReadOnlyList<string> Options { get; private set; } = [];
 
     /// <summary>-1 when nothing is chosen.</summary>
@@ -87,7 +84,6 @@ public class Dropdown : PressButton
 
     private void Open()
     {
-        Opening?.Invoke();
         if (Desktop is not { } desktop || Options.Count == 0)
             return;
 

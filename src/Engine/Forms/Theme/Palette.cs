@@ -9,7 +9,6 @@ public static class Palette
     public static readonly Color Second = Rgb(0x6B5B99);
     public static readonly Color Locked = Rgb(0x6F619E);
     public static readonly Color Disabled = Rgb(0x8F85B0);
-    public static readonly Color Panel = Rgb(0xFFF8EA);
     public static readonly Color Page = Rgb(0xF4F1FB);
     public static readonly Color Veil = Rgb(0x21153F) * 0.62f;
     public static readonly Color Preview = Rgb(0xD3CAEA);

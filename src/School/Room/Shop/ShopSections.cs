@@ -9,11 +9,6 @@ public static class ShopSections
     public const int Feed = 7;
     public const int Various = 8;
 
-    public const int DoorTab = 2;
-    public const int WindowTab = 3;
-    public const int BedTab = 0;
-    public const int CurtainTab = 5;
-
     /// <summary>Picture and tabs. A tab without a name is not shown: more room is sold at the room's edges.</summary>
     public static readonly (string Picture, string[] Tabs)[] All =
     [
