@@ -156,7 +156,9 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
                         Times = 1,
                     }
                 );
+                Server.RequestLog.Clear();
                 screen.Click("Cell1");
+                screen.Until(() => Server.RequestLog.Of((int)ApiMethodType.LESSONS_GET_BY_ID).Count > 0);
                 screen.Step(seconds: 81);
                 Assert.Equal("Загрузка длится больше 80 секунд", screen.Find<TextLabel>("_details").Text);
                 screen.Click("ApplyButton");

@@ -77,6 +77,7 @@ public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<Cont
                 Times = 1,
             }
         );
+        school.Server.RequestLog.Clear();
         device.Choose("Фома", id: 1);
         Assert.Null(await device.Found());
         // else the second child's request may come first, and be the one that waits
