@@ -45,8 +45,6 @@ public sealed class EditorMessage : IDisposable
         _layout.Find<PressButton>("CloseButton").Click += (_, _) => Answer(question => question.Close);
     }
 
-    public bool IsShown => _question is not null;
-
     public void Show(EditorQuestion question)
     {
         Hide();

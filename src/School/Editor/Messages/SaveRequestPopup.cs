@@ -15,8 +15,6 @@ public sealed class SaveRequestPopup(EditorMessage message)
         ApplySave = 2,
     }
 
-    public bool IsShown => message.IsShown;
-
     /// <summary>Whoever asked before and has no answer yet hears that the user stays.</summary>
     public Task<State> Open(
         string title = "Выход",
