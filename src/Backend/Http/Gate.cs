@@ -17,6 +17,8 @@ public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, Ti
             Key = key,
         };
         context.Features.Set(request);
+        // before it is logged: whoever sees the request there knows that its fault has struck
+        var fault = faults.Strike(key, context.Request.Path);
         log.Add(request);
         // Noted before it is sent, so that whoever has an answer finds it in the log.
         context.Response.OnStarting(() =>
@@ -27,7 +29,7 @@ public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, Ti
         var start = Stopwatch.GetTimestamp();
         try
         {
-            await Answer(context, faults.Strike(key, context.Request.Path));
+            await Answer(context, fault);
         }
         finally
         {

@@ -7,6 +7,7 @@ using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
 using Zorvishek.School.Shell;
+using Zorvishek.School.Tests.Home;
 using Zorvishek.School.Tests.LocalStore;
 using Zorvishek.School.WebApi;
 
@@ -34,12 +35,8 @@ public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<Cont
             device.Choose("ёлка");
             Assert.Null(await device.Found());
             Assert.Equal("Main 1, Sad 3", Tell(await device.Found()));
-            var list = new FileInfo(Path.Combine(_folder, "UsersLocalData/User1/1.json"));
-            while (!list.Exists || !File.ReadAllText(list.FullName).Contains("SpeechType"))
-            {
-                await Task.Delay(20, _cancel);
-                list.Refresh();
-            }
+            var list = Path.Combine(_folder, "UsersLocalData/User1/1.json");
+            await Household.Until(() => File.Exists(list) && File.ReadAllText(list).Contains("SpeechType"));
         }
 
         using (var device = new Device(school, _folder) { IsOnline = false })
@@ -69,6 +66,7 @@ public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<Cont
         await Voice("Ия", calm: 2, happy: 2, sad: 2);
         using var device = new Device(school, _folder);
         var isLate = new TaskCompletionSource();
+        school.Server.RequestLog.Clear();
         school.Server.Faults.Add(
             new Fault
             {
@@ -81,7 +79,7 @@ public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<Cont
         device.Choose("Фома", id: 1);
         Assert.Null(await device.Found());
         // else the second child's request may come first, and be the one that waits
-        await Home.Household.Until(() => school.Server.RequestLog.Of((int)ApiMethodType.PUPIL_GET_SOUNDS).Count == 1);
+        await Household.Until(() => school.Server.RequestLog.Of((int)ApiMethodType.PUPIL_GET_SOUNDS).Count == 1);
         var child = device.Choose("Ия", id: 2);
         Assert.Null(await device.Found());
         Assert.Equal("Main 2, Fun 2, Sad 2", Tell(await device.Found()));
