@@ -229,7 +229,7 @@ public sealed class ScreenDriver
         _window
             .Layers.Desktop.Root.GetChildren(recursive: true)
             .OfType<PressButton>()
-            .Where(button => button.Enabled && IsSeen(button) && IsOnTop(button, MiddleOf(button)));
+            .Where(button => button.Enabled && CanClick(button));
 
     public Point PlaceOf(Widget widget) => MiddleOf(widget);
 
@@ -241,11 +241,9 @@ public sealed class ScreenDriver
         Vector2.Round(node.Stage!.ToScreen(node.ToWorld(node.Area.Centre))).ToPoint();
 
     /// <summary>Whether a click on the middle of the widget would reach it.</summary>
-    public bool CanClick(string id) =>
-        TryFind<Widget>(id) is { } widget && IsSeen(widget) && IsOnTop(widget, MiddleOf(widget));
+    public bool CanClick(string id) => TryFind<Widget>(id) is { } widget && CanClick(widget);
 
-    /// <inheritdoc cref="CanClick(string)"/>
-    public bool CanReach(Widget widget) => IsSeen(widget) && IsOnTop(widget, MiddleOf(widget));
+    public bool CanClick(Widget widget) => IsSeen(widget) && IsOnTop(widget, MiddleOf(widget));
 
     /// <summary>Where a widget would be clicked, covered or not.</summary>
     public Point MiddleOf(string id) => MiddleOf(Find<Widget>(id));

@@ -2,6 +2,7 @@ using Xunit;
 using Zorvishek.Backend.Http;
 using Zorvishek.Engine.Frames;
 using Zorvishek.School.Editor;
+using Zorvishek.School.Tests.Home;
 using Zorvishek.School.Tests.LocalStore;
 using Zorvishek.School.WebApi;
 
@@ -72,8 +73,8 @@ public sealed class NamesImportTests(ContentSchool school) : IClassFixture<Conte
         var begun = 0;
 
         var import = Import();
-        while (!TestLog.Lines.Any(line => line.Text.Contains("Sleep 60000"))) // the next one waits for another minute
-            await Task.Delay(20, _cancel);
+        // the next one waits for another minute
+        await Household.Until(() => TestLog.Lines.Any(line => line.Text.Contains("Sleep 60000")));
         Assert.Equal((141, 140), (begun, Created()));
         clock.Advance(TimeSpan.FromSeconds(59));
         await Task.Delay(100, _cancel);

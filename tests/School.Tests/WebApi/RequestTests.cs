@@ -1,6 +1,7 @@
 using Microsoft.AspNetCore.Http;
 using Xunit;
 using Zorvishek.Engine.Frames;
+using Zorvishek.School.Tests.Home;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Tests.WebApi;
@@ -138,7 +139,7 @@ public sealed class RequestTests
             using var sceneEnds = new CancellationTokenSource();
             var first = client.Api.GetUser(sceneEnds.Token);
             var second = client.Api.GetUser(sceneEnds.Token);
-            await Until(() =>
+            await Household.Until(() =>
             {
                 client.MainThread.RunQueued();
                 return server.Requests.Count == period * 3 - 1 && announced >= period;
@@ -212,12 +213,6 @@ public sealed class RequestTests
         }
 
         Assert.Equal(2, told);
-    }
-
-    private static async Task Until(Func<bool> reached)
-    {
-        while (!reached())
-            await Task.Delay(5, _cancel);
     }
 
     private static Task Answer(HttpContext http, int status, string body)

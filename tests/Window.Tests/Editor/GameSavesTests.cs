@@ -1,6 +1,7 @@
 using Xunit;
 using Zorvishek.School.Core;
 using Zorvishek.School.Editor;
+using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.Window.Tests;
@@ -37,9 +38,7 @@ public sealed class GameSavesTests(EditorSchool school) : EditorVisit(school)
         {
             SignIn(screen);
             var editor = screen.Get<IMiniGameEditor>();
-            var game = editor.Create(GameType.Game4);
-            game.Description = "Найди пары";
-            screen.Wait(editor.Save(game));
+            var game = SaveNew(screen, "Найди пары");
             game.Description = "Выброшено";
             var saved = 0;
             editor.Saved += _ => saved++;
@@ -57,10 +56,7 @@ public sealed class GameSavesTests(EditorSchool school) : EditorVisit(school)
         {
             SignIn(screen);
             var editor = screen.Get<IMiniGameEditor>();
-            var game = editor.Create(GameType.Game4);
-            game.Description = "Найди пары";
-            screen.Wait(editor.Save(game));
-
+            var game = SaveNew(screen, "Найди пары");
             game.Description = "Отказано";
             Server.Faults.Add(
                 new()
@@ -102,4 +98,13 @@ public sealed class GameSavesTests(EditorSchool school) : EditorVisit(school)
             screen.Until(() => again.IsCompleted);
             Assert.Equal("Второе название", Server.RequestLog.Of((int)ApiMethodType.GAMES_UPDATE)[^1].Fields["title"]);
         });
+
+    private static MiniGame SaveNew(ScreenDriver screen, string description)
+    {
+        var editor = screen.Get<IMiniGameEditor>();
+        var game = editor.Create(GameType.Game4);
+        game.Description = description;
+        screen.Wait(editor.Save(game));
+        return game;
+    }
 }

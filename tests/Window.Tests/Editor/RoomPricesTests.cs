@@ -79,7 +79,7 @@ public sealed class RoomPricesTests(EditorSchool school) : EditorVisit(school)
                 var chance = new Random(58);
                 for (var turn = 0; turn < 60; turn++)
                 {
-                    var rows = Rows(screen).Where(row => screen.CanReach(row.Value.FindChildById("Cell2"))).ToList();
+                    var rows = Rows(screen).Where(row => screen.CanClick(row.Value.FindChildById("Cell2"))).ToList();
                     var (place, row) = rows[chance.Next(rows.Count)];
                     var thing = ((Table<RoomItemPrice>)screen.Find<TableView>("_items").MyTable!).GetMainCell(place)!;
                     var before = expected[thing.InnerId];
