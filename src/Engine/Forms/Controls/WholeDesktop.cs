@@ -10,7 +10,11 @@ public sealed class WholeDesktop : IDisposable
 {
     private Desktop? _desktop;
 
-    public WholeDesktop(Widget owner) => owner.PlacedChanged += (_, _) => Follow(owner.Desktop);
+    public WholeDesktop(Widget owner)
+    {
+        owner.PlacedChanged += (_, _) => Follow(owner.Desktop);
+        Follow(owner.Desktop);
+    }
 
     /// <summary>The widget has come to a desktop, or left it: whatever a finger had begun is over.</summary>
     public event Action? Changed;

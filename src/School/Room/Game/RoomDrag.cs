@@ -1,59 +1,54 @@
 using Microsoft.Xna.Framework;
-using Myra.Graphics2D.UI;
-using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.World;
 
 namespace Zorvishek.School.Room;
 
 /// <summary>The finger in the room, in pixels of the window. What it does not take, moves the picture.</summary>
-public sealed class RoomDrag(WorldView view, RoomCamera camera) : IStarted, IDisposable
+public sealed class RoomDrag : IDisposable
 {
-    private Desktop? _desktop;
+    private readonly WorldView _view;
+    private readonly RoomCamera _camera;
+    private readonly WholeDesktop _desktop;
+
+    public RoomDrag(WorldView view, RoomCamera camera)
+    {
+        (_view, _camera) = (view, camera);
+        _desktop = new WholeDesktop(view);
+        _desktop.Pressed += Press;
+        _desktop.Dragged += Move;
+        _desktop.Released += Release;
+    }
 
     /// <summary>It touches the room itself, no button over it.</summary>
     public event Action<Vector2>? Pressed;
     public event Action<Vector2>? Moved;
     public event Action? Released;
 
-    public void OnStarted()
-    {
-        _desktop = view.Desktop;
-        _desktop.TouchDown += Press;
-        _desktop.TouchMoved += Move;
-        _desktop.TouchUp += Release;
-    }
+    public void Dispose() => _desktop.Dispose();
 
-    public void Dispose()
+    private void Press()
     {
-        if (_desktop is null)
-            return;
-        _desktop.TouchDown -= Press;
-        _desktop.TouchMoved -= Move;
-        _desktop.TouchUp -= Release;
-    }
-
-    private void Press(object? sender, EventArgs e)
-    {
-        if (_desktop?.TouchPosition is not { } touch)
+        if (_view.Desktop is not { TouchPosition: { } touch } desktop)
             return;
         Moved?.Invoke(touch.ToVector2());
-        if (_desktop.Root?.HitTest(touch) != view)
+        if (desktop.Root?.HitTest(touch) != _view)
             return;
-        camera.Press(touch.ToVector2());
+        _camera.Press(touch.ToVector2());
         Pressed?.Invoke(touch.ToVector2());
     }
 
-    private void Move(object? sender, EventArgs e)
+    private void Move()
     {
-        if (_desktop?.TouchPosition is not { } touch)
+        if (_view.Desktop?.TouchPosition is not { } touch)
             return;
-        camera.Drag(touch.ToVector2());
+        _camera.Drag(touch.ToVector2());
         Moved?.Invoke(touch.ToVector2());
     }
 
-    private void Release(object? sender, EventArgs e)
+    private void Release()
     {
-        camera.Release();
+        _camera.Release();
         Released?.Invoke();
     }
 }
