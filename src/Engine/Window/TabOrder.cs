@@ -93,7 +93,9 @@ internal sealed class TabOrder
             _pressed = _desktop
                 .Root.GetChildren(recursive: true)
                 .OfType<PressButton>()
-                .LastOrDefault(answer => answer.Key == key && answer.Enabled && answer.IsInReach());
+                .LastOrDefault(answer =>
+                    (answer.Key == key || answer.OtherKey == key) && answer.Enabled && answer.IsInReach()
+                );
         }
     }
 

@@ -306,11 +306,38 @@ public sealed class ParentsAreaTests
                 screen.Until(() => screen.Shows("_messageText"));
                 screen.Step();
                 screen.TypeOn("?"); // not below the message
+                screen.Key(Keys.Enter); // whoever was in the middle of a line
                 desk.Network.CutOff = false;
                 screen.Until(() => !screen.Shows("_messageText"));
-                screen.Step(seconds: 1);
+                screen.Step(seconds: 6); // it tries again
                 screen.TypeOn("!");
                 Assert.Equal("Здравствуйте!", screen.Find<InputBox>("_message").Text);
+            }
+        );
+
+    [Fact]
+    public Task ASilentServerSendsNobodyAwayFromAForm() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                var screen = desk.Screen;
+                OpenCard(desk);
+                screen.Click("EditAlertButton");
+                screen.Click("Main_Notification_Toggle");
+                screen.Click("day2");
+                screen.Get<ApiService>().Patience = TimeSpan.FromSeconds(1);
+                desk.Server.Faults.Add(new() { Delay = TimeSpan.FromHours(1) });
+                screen.Click("ConfirmButton");
+                screen.Until(() => screen.Shows("_messageText"));
+                Assert.Equal("Школа не отвечает", screen.Find<TextLabel>("_titleText").Text);
+                Assert.False(screen.Shows("_greenButtonAdditional")); // to go on without it, as at lessons
+
+                desk.Server.Faults.Clear();
+                screen.Step(seconds: 0.5);
+                screen.Key(Keys.Enter);
+                screen.Until(() => desk.User.Children[0].Notifications.Days.Contains(2));
+                Assert.Equal(Area, screen.Run.Scenes.ActiveName);
             }
         );
 

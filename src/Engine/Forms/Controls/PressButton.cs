@@ -37,6 +37,9 @@ public class PressButton : Button
     /// <summary>Presses it while nobody types: Enter and Escape for the answers to a message.</summary>
     public Keys Key { get; set; }
 
+    /// <summary>Presses it as well.</summary>
+    public Keys OtherKey { get; set; }
+
     /// <summary>For a small helper beside a field: who types goes on to the next field.</summary>
     public bool SkippedByTab { get; set; }
 

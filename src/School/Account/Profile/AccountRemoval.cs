@@ -25,6 +25,7 @@ public sealed class AccountRemoval(
                 Color = ButtonColor.bigGreen,
                 OnButton = () => life.Run(_ => RemoveAccount()),
                 Additional = new("Отмена", ButtonColor.orange),
+                IsGrave = true,
             }
         );
 

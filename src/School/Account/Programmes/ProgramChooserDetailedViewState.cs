@@ -87,9 +87,13 @@ public sealed class ProgramChooserDetailedViewState : WindowBase
             var answer = await _api.ChildChangeProgram(child.ID, _program.Id);
             answer.ThrowIfRefused();
         }
-        catch (RequestException)
+        catch (RequestException e)
         {
-            _popUp.Show(new("ОШИБКА", "Для смены возрастной группы обратитесь в тех. поддержку!"));
+            _popUp.Show(
+                e.IsRefused // without an answer the support could do no more than the parent
+                    ? new("ОШИБКА", "Для смены возрастной группы обратитесь в тех. поддержку!")
+                    : new("Изменение программы", "Не удалось связаться со школой. Попробуйте ещё раз.")
+            );
             return;
         }
 

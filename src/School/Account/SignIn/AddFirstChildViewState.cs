@@ -49,6 +49,7 @@ public sealed class AddFirstChildViewState : AddChildViewState
                 Color = ButtonColor.orange,
                 OnButton = () => Run(_ => SignOutTo(_chooseUser.Value)),
                 Additional = new("Остаться", ButtonColor.bigGreen),
+                IsGrave = true,
             }
         );
 

@@ -61,6 +61,12 @@ public sealed record PopUpMessage(string Title, string Text)
 
     /// <summary>The cross ends the program, so no key presses it: a child may be at the keyboard.</summary>
     public bool CloseQuits { get; init; }
+
+    /// <summary>
+    /// Its button ends, leaves or removes something. Enter and Escape both give the second answer: somebody may have been
+    /// typing when the message came.
+    /// </summary>
+    public bool IsGrave { get; init; }
     public bool ShowWarning { get; init; }
     public bool ShowRabbit { get; init; }
     public AudioDictors Phrase { get; init; }

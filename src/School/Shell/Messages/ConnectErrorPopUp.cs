@@ -166,6 +166,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
                 Color = ButtonColor.orange,
                 OnButton = () => ShowOnDesk().Unawaited(),
                 Additional = new("Повторить попытку", ButtonColor.bigGreen, Close),
+                IsGrave = true,
                 ShowWarning = true,
             }
         );
@@ -201,6 +202,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
                     Color = ButtonColor.orange,
                     OnButton = CloseApp,
                     Additional = new("Повторить попытку", ButtonColor.bigGreen, Close),
+                    IsGrave = true,
                     ShowWarning = true,
                 }
             );

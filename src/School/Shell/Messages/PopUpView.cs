@@ -84,6 +84,10 @@ internal sealed class PopUpView
         _rabbit.Visible = message.ShowRabbit;
         _closeButton.Visible = message.Additional is null;
         _closeButton.Key = message.CloseQuits ? Keys.None : Keys.Escape;
+        foreach (var button in _mainButtons.Values)
+            button.Key = message.IsGrave ? Keys.None : Keys.Enter;
+        foreach (var button in _additionalButtons.Values)
+            button.OtherKey = message.IsGrave ? Keys.Enter : Keys.None;
         ShowButton(_mainButtons, message.Color, message.Button);
         ShowButton(_additionalButtons, message.Additional?.Color ?? ButtonColor.none, message.Additional?.Text);
         Arrange(message);

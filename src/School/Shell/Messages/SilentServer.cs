@@ -25,9 +25,14 @@ public sealed class SilentServer : IFrameStep, IDisposable
         && _around.Api.IsNetworkAvailable
         && _around.Scenes.ActiveName != SceneNames.AdminPanel.GetDescription(); // its pages tell staff themselves
 
-    /// <summary>There is a family whose lessons may lie here.</summary>
+    /// <summary>
+    /// There is a family whose lessons may lie here. Parents' pages do nothing without the school, and who goes on without
+    /// it there would lose what is typed.
+    /// </summary>
     private bool CanGoOn =>
-        _around.Api.HasSession && (_around.User.Value is not null || _around.UserFile.NewLoad() is not null);
+        _around.Scenes.ActiveName != SceneNames.GameSettings.GetDescription()
+        && _around.Api.HasSession
+        && (_around.User.Value is not null || _around.UserFile.NewLoad() is not null);
 
     public void Dispose() => _around.Api.OnSilence = null;
 
