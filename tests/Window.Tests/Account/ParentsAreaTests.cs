@@ -131,12 +131,18 @@ public sealed class ParentsAreaTests
                 Enter(desk);
                 screen.Click("ProfileTab");
                 screen.Type("_surname", "Иванова");
-                desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.UPDATE_PROFILE, Status = 500 });
+                desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.VALIDATION_AUTHORIZED, Status = 500 });
                 screen.Click("_region"); // the field is done with
-                screen.Until(() => screen.Shows("PopUp"));
+                screen.Until(() => screen.Shows("_bigGreenButton"));
+                desk.Server.Faults.Clear();
+                desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.UPDATE_PROFILE, Status = 500 });
+                screen.Click("_bigGreenButton"); // tries again
+                screen.Step(seconds: 1);
+                screen.Until(() => screen.Shows("_bigGreenButton"));
                 Assert.Equal("", desk.User.Surname);
                 desk.Server.Faults.Clear();
-                screen.Click("_greenButton");
+                screen.Click("_bigGreenButton");
+                screen.Until(() => desk.User.Surname == "Иванова");
                 screen.Step(seconds: 1);
 
                 screen.Type("_region", "казань");

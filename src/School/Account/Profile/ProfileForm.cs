@@ -63,10 +63,15 @@ public sealed class ProfileForm : Panel
                 : DateTimeConverter.TimeZoneText(_time.GetLocalNow().Offset)
         );
 
+    /// <summary>The last question about the fields was not answered.</summary>
+    public bool IsServerSilent => Fields.Any(input => input.IsServerSilent);
+
+    private UniversalInputField[] Fields => [_email, _name, _patro, _surname, _region, _phone];
+
     public void Construct(ApiService api, IChannelUI_Effects effects, TimeProvider time)
     {
         (_api, _time) = (api, time);
-        foreach (var field in (UniversalInputField[])[_name, _surname, _patro, _email, _phone, _region])
+        foreach (var field in Fields)
             field.Construct(api, effects);
     }
 
@@ -104,11 +109,12 @@ public sealed class ProfileForm : Panel
         : null;
 
     /// <summary>Asks the server about every field. A wrong phone number is dropped and holds up nothing else.</summary>
-    /// <returns>Whether the rest may be saved; the fields say why not.</returns>
+    /// <returns>Whether the rest may be saved; the fields say why not, or the server is silent.</returns>
     public async Task<bool> Validate()
     {
-        UniversalInputField[] fields = [_email, _name, _patro, _surname, _region, _phone];
-        bool[] valid = await Task.WhenAll(fields.Select(field => field.ValidateField(CancellationToken.None)));
+        bool[] valid = await Task.WhenAll(Fields.Select(field => field.ValidateField(CancellationToken.None)));
+        foreach (var field in Fields.Where(field => field.IsServerSilent))
+            field.ResetError(); // it is no fault of the text
         if (valid[..^1].Contains(false) || _phone.IsServerSilent)
             return false;
         if (!valid[^1])

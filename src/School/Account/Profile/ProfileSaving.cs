@@ -5,7 +5,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Account;
 
 /// <summary>Saves the parent's data while they are edited. It also goes on when the scene has ended.</summary>
-public sealed class ProfileSaving(AutoLogInService autoLogIn, IPopUp popUp)
+public sealed class ProfileSaving(AutoLogInService autoLogIn, ApiService api, IPopUp popUp)
 {
     private Task<bool>? _save;
 
@@ -47,6 +47,8 @@ public sealed class ProfileSaving(AutoLogInService autoLogIn, IPopUp popUp)
         if (!await form.Validate())
         {
             Told?.Invoke("Не сохранено");
+            if (form.IsServerSilent)
+                OfferAnotherTry(user, form);
             return false;
         }
         if (form.Profile.Phone.Length == 0)
@@ -61,8 +63,25 @@ public sealed class ProfileSaving(AutoLogInService autoLogIn, IPopUp popUp)
         catch (RequestException e)
         {
             Told?.Invoke("Не сохранено");
-            popUp.Show(new("Изменение данных", e.Refusal?.Reasons ?? "Не удалось связаться со школой."));
+            if (e.Refusal is { } refusal)
+                popUp.Show(new("Изменение данных", refusal.Reasons));
+            else
+                OfferAnotherTry(user, form);
             return false;
         }
+    }
+
+    private void OfferAnotherTry(IUser user, ProfileForm form)
+    {
+        if (!api.IsNetworkAvailable)
+            return; // that is said already
+        popUp.Show(
+            new("Изменение данных", "Не удалось связаться со школой.")
+            {
+                Button = "Повторить попытку",
+                Color = ButtonColor.bigGreen,
+                OnButton = () => Save(user, form).Unawaited(),
+            }
+        );
     }
 }
