@@ -7,9 +7,13 @@ namespace Zorvishek.School.Room;
 /// <summary>The finger in the room, in pixels of the window. What it does not take, moves the picture.</summary>
 public sealed class RoomDrag : IDisposable
 {
+    /// <summary>Pixels.</summary>
+    private const float Slip = 48;
+
     private readonly WorldView _view;
     private readonly RoomCamera _camera;
     private readonly WholeDesktop _desktop;
+    private Vector2? _start;
 
     public RoomDrag(WorldView view, RoomCamera camera)
     {
@@ -23,6 +27,9 @@ public sealed class RoomDrag : IDisposable
     /// <summary>It touches the room itself, no button over it.</summary>
     public event Action<Vector2>? Pressed;
     public event Action<Vector2>? Moved;
+
+    /// <summary>It has gone so far from where it came that it wants to look around.</summary>
+    public event Action? Slipped;
     public event Action? Released;
 
     public void Dispose() => _desktop.Dispose();
@@ -34,6 +41,7 @@ public sealed class RoomDrag : IDisposable
         Moved?.Invoke(touch.ToVector2());
         if (desktop.Root?.HitTest(touch) != _view)
             return;
+        _start = touch.ToVector2();
         _camera.Press(touch.ToVector2());
         Pressed?.Invoke(touch.ToVector2());
     }
@@ -44,10 +52,15 @@ public sealed class RoomDrag : IDisposable
             return;
         _camera.Drag(touch.ToVector2());
         Moved?.Invoke(touch.ToVector2());
+        if (_start is not { } start || Vector2.Distance(touch.ToVector2(), start) <= Slip)
+            return;
+        _start = null;
+        Slipped?.Invoke();
     }
 
     private void Release()
     {
+        _start = null;
         _camera.Release();
         Released?.Invoke();
     }

@@ -16,9 +16,6 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
     private const float HoldSeconds = 0.25f;
     private const float GrowsAfter = 0.1f;
 
-    /// <summary>Pixels. Who goes farther wants to look around.</summary>
-    private const float Drag = 48;
-
     private readonly RoomDrag _drag;
     private readonly RoomPointer _pointer;
     private readonly WorldCamera _camera;
@@ -31,7 +28,6 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
     private readonly IChannelUI_Effects _effects;
     private readonly FrameTimes _frames;
     private IRoomObject? _pressed;
-    private Vector2? _start;
     private bool _looksAround;
     private float _held;
     private bool _doMove;
@@ -54,6 +50,7 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
         (_life, _ui, _game, _popUp, _effects, _frames) = (life, ui, game, popUp, effects, frames);
         drag.Pressed += Press;
         drag.Moved += Move;
+        drag.Slipped += LookAround;
         drag.Released += Release;
         buttons.MovePressed += Take;
     }
@@ -62,6 +59,7 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
     {
         _drag.Pressed -= Press;
         _drag.Moved -= Move;
+        _drag.Slipped -= LookAround;
         _drag.Released -= Release;
         _buttons.MovePressed -= Take;
     }
@@ -82,7 +80,6 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
     private void Press(Vector2 place)
     {
         _manipulator.UpdateHover();
-        _start = place;
         _held = -_frames.Delta; // this frame went by before the finger came: a long one made a tap a hold
         if (_manipulator.GetTarget() is { } target)
         {
@@ -111,12 +108,9 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
                 thing.Is(RoomObjectSubCategory.HiddenTrash) && thing!.IsOnGrid() && IsAt(thing, place)
             );
 
-    private void Move(Vector2 place)
-    {
-        _pointer.Position = place;
-        if (_start is { } start && Vector2.Distance(place, start) > Drag)
-            (_pressed, _looksAround) = (null, true);
-    }
+    private void Move(Vector2 place) => _pointer.Position = place;
+
+    private void LookAround() => (_pressed, _looksAround) = (null, true);
 
     private void Release()
     {
@@ -125,7 +119,7 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
             Care(living);
         else if (_looksAround)
             _ui.UpdateLifeObjects(); // the trash that asks for the broom may be out of sight
-        (_pressed, _start, _looksAround) = (null, null, false);
+        (_pressed, _looksAround) = (null, false);
     }
 
     /// <summary>The thing's foot stays as far from the finger as it is now.</summary>

@@ -11,9 +11,6 @@ public sealed class TileInHand : IHasContent, IFrameStep, IDisposable
     /// <summary>So long a small child's tap may take.</summary>
     private const float TapSeconds = 0.5f;
 
-    /// <summary>Pixels. Who goes farther wants to look around.</summary>
-    private const float Slip = 48;
-
     /// <summary>A second tap on the button that brought the tile is not meant for what lies below it.</summary>
     private const float ReadyAfter = 0.7f;
 
@@ -27,7 +24,7 @@ public sealed class TileInHand : IHasContent, IFrameStep, IDisposable
     private IRoomObjectPrototype? _tile;
     private float _inHand;
     private float _touched;
-    private Vector2? _start;
+    private bool _isTap;
 
     public TileInHand(
         RoomDrag drag,
@@ -46,7 +43,7 @@ public sealed class TileInHand : IHasContent, IFrameStep, IDisposable
         _image = layout.Find<PictureBox>("_image");
         layout.Find<PressButton>("TileBackButton").Click += (_, _) => tools.EndPlacement();
         drag.Pressed += Press;
-        drag.Moved += Move;
+        drag.Slipped += Forget;
         drag.Released += Release;
     }
 
@@ -55,7 +52,7 @@ public sealed class TileInHand : IHasContent, IFrameStep, IDisposable
     public void Dispose()
     {
         _drag.Pressed -= Press;
-        _drag.Moved -= Move;
+        _drag.Slipped -= Forget;
         _drag.Released -= Release;
     }
 
@@ -65,7 +62,7 @@ public sealed class TileInHand : IHasContent, IFrameStep, IDisposable
         _inHand += _frames.Delta;
         if (_manipulator.GetTile() is var tile && tile != _tile)
         {
-            (_tile, _inHand, _start) = (tile, 0, null);
+            (_tile, _inHand, _isTap) = (tile, 0, false);
             _image.Picture = _shelves.Items.FirstOrDefault(item => item.Kind == tile)?.GetPicture();
         }
         Content.Visible = tile is not null && !_game.IsServerLocked;
@@ -74,19 +71,15 @@ public sealed class TileInHand : IHasContent, IFrameStep, IDisposable
     private void Press(Vector2 place)
     {
         _touched = -_frames.Delta; // this frame went by before the finger came
-        _start = _tile is not null && _inHand >= ReadyAfter ? place : null;
+        _isTap = _tile is not null && _inHand >= ReadyAfter;
     }
 
-    private void Move(Vector2 place)
-    {
-        if (_start is { } start && Vector2.Distance(place, start) > Slip)
-            _start = null;
-    }
+    private void Forget() => _isTap = false;
 
     private void Release()
     {
-        if (_start is not null && _touched <= TapSeconds && !_game.IsServerLocked && _manipulator.AimTile())
+        if (_isTap && _touched <= TapSeconds && !_game.IsServerLocked && _manipulator.AimTile())
             _purchases.ConfirmBuyingItem();
-        _start = null;
+        _isTap = false;
     }
 }
