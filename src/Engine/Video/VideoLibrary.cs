@@ -16,6 +16,10 @@ public sealed class VideoLibrary : IDisposable
         "--no-lua",
         "--no-stats",
         "--no-avcodec-hurry-up", // on a busy machine drop late pictures whole: half-decoded ones look torn
+        // whoever comes later than these milliseconds forgets the picture on which all later ones build: a film turns grey
+        "--file-caching=10000",
+        "--network-caching=5000",
+        "--no-avcodec-corrupted", // later still, the last whole picture stays
         "--quiet",
     ];
 

@@ -163,6 +163,8 @@ public sealed class ProgramWindow : Game
         _keepsPicture = GraphicsDevice.Adapter.Description.Contains("llvmpipe");
         FitCanvas();
         Window.ClientSizeChanged += (_, _) => FitCanvas();
+        // a software driver learns the window's size only here, and would cut off the first picture
+        GraphicsDevice.Present();
         _whenReady?.Invoke();
     }
 

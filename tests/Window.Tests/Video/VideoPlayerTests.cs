@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Autofac;
 using Microsoft.Xna.Framework;
 using Xunit;
@@ -145,6 +146,36 @@ public sealed class VideoPlayerTests : IDisposable
 
                 video.Stop();
                 screen.Until(() => PinnedBytes() < before + frame);
+            }
+        );
+
+    /// <summary>The later pictures of a film build on its first one.</summary>
+    [Fact]
+    public void AfterAHaltOfTheMachineThePicturesAreWhole() =>
+        Open(
+            Video,
+            (screen, video) =>
+            {
+                screen.Until(() => video.Length > 0);
+                video.Play();
+                screen.Until(() => _heard.Contains("frame"));
+                var halt = $"kill -STOP {Environment.ProcessId}; sleep 1.5; kill -CONT {Environment.ProcessId}";
+                using (var shell = Process.Start("sh", ["-c", halt]))
+                    shell.WaitForExit();
+
+                var drawn = 0;
+                var last = new Color[640 * 360];
+                var colours = new Color[640 * 360];
+                screen.Until(() =>
+                {
+                    video.Surface!.GetData(colours);
+                    if (!colours.SequenceEqual(last))
+                        drawn++;
+                    (last, colours) = (colours, last);
+                    return drawn > 10 && video.Time > 3;
+                });
+                var grey = last.Count(c => Math.Abs(c.R - 128) + Math.Abs(c.G - 128) + Math.Abs(c.B - 128) < 20);
+                Assert.InRange(grey, 0, last.Length / 10);
             }
         );
 

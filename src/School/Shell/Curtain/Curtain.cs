@@ -44,6 +44,17 @@ public sealed class Curtain
         layers.Add("Curtain", LayerOrder.Curtain).Widgets.Add(_content);
     }
 
+    /// <summary>The wheel brings a rabbit of its own.</summary>
+    public bool HidesRabbit
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowRabbit();
+        }
+    }
+
     public void Close()
     {
         _changes++;
@@ -81,6 +92,8 @@ public sealed class Curtain
         var away = (int)MathF.Round((1 - closed) * half);
         (_left.Left, _right.Left) = (-away, away);
         _rabbit.Scale = new Vector2(Ease.Over(Math.Clamp(closed * 5 - 4, 0, 1)));
-        _rabbit.Visible = closed > 0.8f;
+        ShowRabbit();
     }
+
+    private void ShowRabbit() => _rabbit.Visible = _closed > 0.8f && !HidesRabbit;
 }

@@ -10,13 +10,15 @@ public sealed class LoadWheelLogic : ILoadWheel
 {
     private const float DegreesPerSecond = 100;
 
+    private readonly Curtain _curtain;
     private readonly Panel _basePanel;
     private readonly Panel _veil;
     private readonly PictureBox _wheel;
     private readonly Holds _holds;
 
-    public LoadWheelLogic(Layers layers)
+    public LoadWheelLogic(Layers layers, Curtain curtain)
     {
+        _curtain = curtain;
         var layout = Layout.Load("LoadWheel");
         _basePanel = layout.Find<Panel>("basePanel");
         _veil = layout.Find<Panel>("_veil");
@@ -40,6 +42,7 @@ public sealed class LoadWheelLogic : ILoadWheel
     {
         Logger.Log("LOAD-WHEEL ------- SHOW!");
         _basePanel.Visible = true;
+        _curtain.HidesRabbit = _veil.Visible;
         WidgetFrames.Animate(Turn);
     }
 
@@ -47,6 +50,7 @@ public sealed class LoadWheelLogic : ILoadWheel
     {
         Logger.Log("LOAD-WHEEL ------- HIDE!");
         _basePanel.Visible = false;
+        _curtain.HidesRabbit = false;
     }
 
     private bool Turn(float seconds)
