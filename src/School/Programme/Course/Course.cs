@@ -316,8 +316,8 @@ public sealed partial class Course : ICourse, IStoredHooks
 
     private void ShowLessonNotSet()
     {
-        // another child may have come meanwhile: over its road the message would mean nothing
-        if (_services.CurrentChild.Value?.CurrentCourse == this)
+        // without a network its own message says what to do, and over another child's road this one would mean nothing
+        if (_services.Api.IsNetworkAvailable && _services.CurrentChild.Value?.CurrentCourse == this)
             _services.PopUp.Show(new("Ошибка", "Не удалось установить текущий урок, попробуйте еще раз!"));
     }
 

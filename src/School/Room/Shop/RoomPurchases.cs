@@ -1,3 +1,4 @@
+using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
@@ -17,9 +18,13 @@ public sealed class RoomPurchases(
     IRoomMiniGame game,
     IRoomUI ui,
     ApiService api,
-    SceneLife life
+    ILoadWheel wheel,
+    SceneLife life,
+    Clock clock
 ) : IRoomPurchases
 {
+    private static readonly TimeSpan s_shortWait = TimeSpan.FromSeconds(1.5);
+
     private const string TurnedBed = "bed_1";
 
     /// <summary>What is being placed and has to be paid.</summary>
@@ -200,7 +205,11 @@ public sealed class RoomPurchases(
         ui.SetExitButtonInteractable(false);
         try
         {
-            return await cashier.Pay(thing, serverId, price);
+            var paying = cashier.Pay(thing, serverId, price);
+            if (await Task.WhenAny(paying, Task.Delay(s_shortWait, clock, life.Ended)) == paying)
+                return await paying;
+            using var turning = wheel.ShowLoadWheel(); // else a silent server looks like a room that is broken
+            return await paying;
         }
         finally
         {

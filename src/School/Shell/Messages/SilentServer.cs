@@ -26,13 +26,17 @@ public sealed class SilentServer : IFrameStep, IDisposable
         && _around.Scenes.ActiveName != SceneNames.AdminPanel.GetDescription(); // its pages tell staff themselves
 
     /// <summary>
-    /// There is a family whose lessons may lie here. Parents' pages do nothing without the school, and who goes on without
-    /// it there would lose what is typed.
+    /// There are lessons on the device or, while nobody knows the family yet, there may be. Parents' pages do nothing
+    /// without the school, and who goes on without it there would lose what is typed.
     /// </summary>
     private bool CanGoOn =>
         _around.Scenes.ActiveName != SceneNames.GameSettings.GetDescription()
         && _around.Api.HasSession
-        && (_around.User.Value is not null || _around.UserFile.NewLoad() is not null);
+        && (
+            _around.User.Value is null
+                ? _around.UserFile.NewLoad() is not null
+                : _around.Offline?.GetChildrenInfos() is { Count: > 0 }
+        );
 
     public void Dispose() => _around.Api.OnSilence = null;
 
