@@ -68,6 +68,12 @@ using var window = new ProgramWindow(
         ? new WindowOptions { Title = "Школа Зорвишек: панель управления", Size = new(1600, 900) }
         : new WindowOptions { Size = device.Screen }
 );
+if (!window.CanBeSeen)
+{
+    // going on, it would keep the folder, and every later start would look for a window that nobody sees
+    ProgramLog.Write(LogKind.Error, "There is no screen to open the window on.");
+    return 1;
+}
 using var end = PosixSignalRegistration.Create(
     PosixSignal.SIGTERM,
     signal =>

@@ -78,6 +78,9 @@ public sealed class ProgramWindow : Game
 
     public ProgramRun? CurrentRun { get; private set; }
 
+    /// <summary>False for a program that was started outside the desktop, by a timer for instance.</summary>
+    public bool CanBeSeen => Sdl.HasScreen;
+
     internal PointerTrail Trail { get; } = new();
 
     public int TargetFrameRate { get; set; } = 60;

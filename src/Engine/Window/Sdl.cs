@@ -22,6 +22,10 @@ internal static class Sdl
     public static Point UsableScreen =>
         SDL_GetDisplayUsableBounds(0, out var bounds) == 0 ? new(bounds.Width, bounds.Height) : new(int.MaxValue);
 
+    /// <summary>Where no screen can be reached, the library draws for nobody and tells nobody.</summary>
+    public static bool HasScreen =>
+        Marshal.PtrToStringUTF8(SDL_GetCurrentVideoDriver()) is not ("offscreen" or "dummy");
+
     /// <summary>Hands on every event of the system, with the place in memory where it stands.</summary>
     public static void Watch(Action<IntPtr> note)
     {
@@ -82,6 +86,9 @@ internal static class Sdl
         }
         set => _ = SDL_SetClipboardText(value);
     }
+
+    [DllImport(Library)]
+    private static extern IntPtr SDL_GetCurrentVideoDriver();
 
     [DllImport(Library)]
     private static extern uint SDL_GetWindowFlags(IntPtr window);
