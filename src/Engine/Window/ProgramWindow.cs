@@ -180,7 +180,8 @@ public sealed class ProgramWindow : Game
         _lastFrame = now;
         Layers.Desktop.UpdateLayout();
 
-        if (_draws && NeedsDrawing())
+        var isHidden = _stepped is null && Sdl.IsMinimized(Window.Handle);
+        if (_draws && !isHidden && NeedsDrawing())
             return;
         SuppressDraw();
         Pace();
