@@ -48,8 +48,7 @@ public sealed class SignInTests : IAsyncLifetime
             screen.Until(() => _server.RequestLog.Of((int)ApiMethodType.LOGIN).Count > 0 && !IsBusy(screen));
             Assert.Equal(["Проверьте адрес почты", "Проверьте пароль"], Errors(screen));
 
-            screen.Find<UniversalInputField>("_passwordIF").Text = "";
-            screen.Type("_passwordIF", "zorvishek");
+            screen.TypeOn("zorvishek"); // takes the place of the wrong one
             screen.Click("LoginButton");
             WaitFor(screen, Desk);
             Assert.Equal(["Маша", "Миша"], screen.Get<ICurrentCoreGetter<IUser>>().Value!.Children.Select(c => c.Name));

@@ -100,7 +100,7 @@ public class InputBox : TextBox
     }
 
     /// <summary>Who comes by the Tab key finds the text selected: what is typed takes its place.</summary>
-    internal void SelectWhole()
+    public void SelectWhole()
     {
         _isWholeSelected = true;
         SelectAll();

@@ -195,6 +195,13 @@ public sealed class UniversalInputField : Panel
     /// <summary>What is typed goes here.</summary>
     public void Select() => _field.SetKeyboardFocus();
 
+    /// <summary>What is typed takes the place of a wrong password, which nobody can see to mend.</summary>
+    public void AskAgain()
+    {
+        Select();
+        _field.SelectWhole();
+    }
+
     private void Wear(string style)
     {
         var field = Theme.Current.TextBoxStyles[style];

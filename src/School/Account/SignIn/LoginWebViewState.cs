@@ -96,7 +96,7 @@ public sealed class LoginWebViewState : SignInWindow
             if (answer.IsRefused)
             {
                 _passwordIF.InitError();
-                _passwordIF.Select();
+                _passwordIF.AskAgain();
             }
             return false;
         }
