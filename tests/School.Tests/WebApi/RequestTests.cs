@@ -85,6 +85,7 @@ public sealed class RequestTests
         Assert.Equal(2, server.Requests.Count);
         Assert.Equal((status, status == 0), (failure.StatusCode, failure.IsNetworkError));
         Assert.Equal(reasons, failure.Refusal?.Reasons);
+        Assert.Equal(reasons is null, failure.IsRepeated); // what was refused has not been done by the first try
         Assert.True(!failure.Message.Contains("hidden"), what);
     }
 

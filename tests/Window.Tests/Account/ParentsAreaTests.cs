@@ -224,9 +224,12 @@ public sealed class ParentsAreaTests
                     {
                         Key = (int)ApiMethodType.REMOVE_ACCOUNT,
                         CutAfter = 1,
-                        Times = 1,
+                        Times = 2,
                     }
                 );
+                screen.Click("DeleteAccountButton");
+                screen.Click("_bigGreenButton");
+                Refused("Ошибка"); // nobody knows yet
                 var data = screen.Get<DataFolder>();
                 var room = data.At("Room", $"{desk.User.Children[0].ID}");
                 Directory.CreateDirectory(room);
@@ -241,6 +244,8 @@ public sealed class ParentsAreaTests
                 Assert.False(screen.Get<UserFile>().Holds(desk.User));
                 Assert.False(Directory.Exists(room));
                 Assert.Empty(Directory.GetFiles(data.At("UserDatas")));
+                screen.Step(seconds: 1);
+                Assert.False(screen.Shows("_messageText")); // nor is the parent asked to sign in again
 
                 void Refused(string title)
                 {

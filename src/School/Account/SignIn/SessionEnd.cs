@@ -15,6 +15,7 @@ public sealed class SessionEnd : IDisposable
     private readonly ApiService _api;
     private readonly IApiLoginService _session;
     private readonly AutoLogInService _autoLogIn;
+    private readonly NotificationConsole _reminders;
     private readonly Scenes _scenes;
     private readonly IFadeLogic _fade;
     private readonly PopUpPanel _message;
@@ -23,6 +24,7 @@ public sealed class SessionEnd : IDisposable
         ApiService api,
         IApiLoginService session,
         AutoLogInService autoLogIn,
+        NotificationConsole reminders,
         Scenes scenes,
         IFadeLogic fade,
         PopUpPanel message
@@ -31,6 +33,7 @@ public sealed class SessionEnd : IDisposable
         _api = api;
         _session = session;
         _autoLogIn = autoLogIn;
+        _reminders = reminders;
         _scenes = scenes;
         _fade = fade;
         _message = message;
@@ -63,6 +66,7 @@ public sealed class SessionEnd : IDisposable
 
     private void GoToSignIn()
     {
+        _reminders.CancelAllNotifications(); // whoever signs in sets them again, and nobody else could switch them off
         _autoLogIn.ClearSavedAuthState();
         _fade.LoadLevel(SceneNames.MainMenu.GetDescription()).Unawaited();
     }

@@ -21,6 +21,9 @@ public sealed class ApiLoginService(
 {
     private string _authToken = "";
 
+    /// <summary>The session that asked for it: the server may well have removed its account.</summary>
+    private string? _unansweredRemoval;
+
     public string EMail { get; set; } = "";
     public string Password { get; set; } = "";
     public string? FBid { get; set; }
@@ -196,13 +199,24 @@ public sealed class ApiLoginService(
     public Task<SessionAnswer> RemoveAccount() =>
         Try(async () =>
         {
+            var (token, removing) = (AuthToken, api.RemoveAccount());
+            var isRepeated = token == _unansweredRemoval;
+            if (isRepeated)
+                AuthToken = ""; // who is leaving need not hear that the session has ended
             try
             {
-                (await api.RemoveAccount()).ThrowIfRefused();
+                (await removing).ThrowIfRefused();
             }
-            catch (RequestException e) when (e is { IsRepeated: true, Refusal.IsUnauthenticated: true })
+            catch (RequestException e) when (e.Refusal?.IsUnauthenticated == true && (isRepeated || e.IsRepeated))
             {
-                // the first try has removed it, and only its answer was lost
+                // an earlier try has removed it, and only its answer was lost
+            }
+            catch (RequestException e)
+            {
+                AuthToken = token;
+                if (e.Refusal is null)
+                    _unansweredRemoval = token;
+                throw;
             }
         });
 

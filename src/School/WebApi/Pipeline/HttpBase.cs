@@ -35,7 +35,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
     public async Task<ResponseHelper> CreateRequestAndRetry(RequestHelper options)
     {
         var isRepeated = false;
-        for (var retry = 0; ; retry++, isRepeated = true)
+        for (var retry = 0; ; retry++)
         {
             var answer = await CreateRequest(options);
             if (options.IsOwnServer)
@@ -63,13 +63,14 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
                 && await GoesOnAsking(options.NetworkLost)
             )
             {
-                retry = -1;
+                (retry, isRepeated) = (-1, true);
                 continue;
             }
 
             var envelope = ReadEnvelope(answer);
             var failure = CreateException(answer, envelope, options);
             failure.IsRepeated = isRepeated;
+            isRepeated |= failure.Refusal is null;
             if (retry == 0 && envelope?.IsUnauthenticated == true)
                 SessionEnded();
 

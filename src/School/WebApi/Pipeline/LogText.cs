@@ -57,7 +57,8 @@ public static class LogText
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException) // half an emoji is no text
         {
-            return OfForeignText(Encoding.UTF8.GetString(body));
+            // a picture as text would end what a parent copies out of the log
+            return body.Contains((byte)0) ? $"<{body.Length} bytes>" : OfForeignText(Encoding.UTF8.GetString(body));
         }
     }
 
