@@ -1,5 +1,6 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Microsoft.Xna.Framework.Input;
 using Xunit;
 using Zorvishek.Engine.Forms;
 using Zorvishek.School.WebApi;
@@ -183,6 +184,9 @@ public sealed class ChildChoiceTests
             {
                 desk.Open();
                 desk.Screen.Until(() => desk.Screen.Shows("NextButton"));
+                desk.Screen.Key(Keys.Tab);
+                desk.Screen.Key(Keys.Enter);
+                Assert.False(desk.Screen.Shows("customButtons")); // a programme's, on the page that waits beside this one
                 string[] pages = ["Первая", "Программы обучения", "Вторая", "Третья"];
                 foreach (var page in pages)
                 {

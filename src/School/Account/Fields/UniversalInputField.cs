@@ -118,7 +118,7 @@ public sealed class UniversalInputField : Panel
         if (fields.FirstOrDefault(field => field._errorText.Visible) is { } refused)
         {
             refused._effects.Play(UI_Effects.Error);
-            refused.Select();
+            refused.AskAgain();
         }
         return valid.All(isValid => isValid);
     }
@@ -195,11 +195,12 @@ public sealed class UniversalInputField : Panel
     /// <summary>What is typed goes here.</summary>
     public void Select() => _field.SetKeyboardFocus();
 
-    /// <summary>What is typed takes the place of a wrong password, which nobody can see to mend.</summary>
+    /// <summary>What is typed mends a wrong text, or takes the place of a password, which nobody can see to mend.</summary>
     public void AskAgain()
     {
         Select();
-        _field.SelectWhole();
+        if (_field.PasswordField)
+            _field.SelectWhole();
     }
 
     private void Wear(string style)

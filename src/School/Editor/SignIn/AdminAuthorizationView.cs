@@ -135,7 +135,7 @@ public sealed class AdminAuthorizationView : IStarted, IDisposable
         WidgetFrames.Animate(_ =>
         {
             _password.SetKeyboardFocus();
-            _password.SelectWhole();
+            _password.SelectAll();
             return false;
         });
 }
