@@ -56,6 +56,9 @@ public class PictureBox : Widget
     /// <summary>Something that the graphics card paints anew again and again, such as a video; shown instead of both.</summary>
     public Texture2D? Surface { get; set; }
 
+    /// <summary>A touch reaches what lies below.</summary>
+    public bool LetsTouchThrough { get; set; }
+
     /// <summary>With hardly any colour, for what is locked.</summary>
     public bool Grey
     {
@@ -77,6 +80,8 @@ public class PictureBox : Widget
 
     /// <summary>The share that is shown, from the left: 0 to 1.</summary>
     public float Fill { get; set; } = 1;
+
+    public override bool InputFallsThrough(Point localPos) => LetsTouchThrough || base.InputFallsThrough(localPos);
 
     public override void InternalRender(RenderContext context)
     {

@@ -90,12 +90,13 @@ public sealed class WorkNotices : IHasContent, IDisposable
             VerticalAlignment = VerticalAlignment.Bottom;
             var row = new RowPanel { Spacing = 12 };
             row.Widgets.Add(
-                new Mark
+                new PictureBox
                 {
                     Source = "icon-check",
                     Width = 26,
                     Height = 26,
                     Color = Palette.Good,
+                    LetsTouchThrough = true,
                     VerticalAlignment = VerticalAlignment.Center,
                 }
             );
@@ -113,11 +114,6 @@ public sealed class WorkNotices : IHasContent, IDisposable
         public override Widget? HitTest(Point p) => null;
 
         private sealed class Words() : TextLabel("staff")
-        {
-            public override bool InputFallsThrough(Point localPos) => true;
-        }
-
-        private sealed class Mark : PictureBox
         {
             public override bool InputFallsThrough(Point localPos) => true;
         }

@@ -31,20 +31,22 @@ internal sealed class HintVeil : Panel
     private readonly IReadOnlyList<Func<Rectangle?>> _staysOpen;
     private readonly bool _dims;
     private readonly bool _holds;
-    private readonly Shade _dark = new() { Fit = PictureFit.Stretch };
-    private readonly Hand _hand = new()
+    private readonly PictureBox _dark = new() { Fit = PictureFit.Stretch, LetsTouchThrough = true };
+    private readonly MovingPicture _hand = new()
     {
         Source = "hand",
         Width = HandSize,
         Height = HandSize,
+        LetsTouchThrough = true,
     };
 
     /// <summary>Grows under a finger that stays.</summary>
-    private readonly Hand _glow = new()
+    private readonly MovingPicture _glow = new()
     {
         Source = "halo",
         Width = 2 * HandSize,
         Height = 2 * HandSize,
+        LetsTouchThrough = true,
         Visible = false,
     };
     private Rectangle[] _holes = [];
@@ -204,15 +206,5 @@ internal sealed class HintVeil : Panel
             away += new Vector2(_corner);
             return Vector2.Max(away, Vector2.Zero).Length() + Math.Min(0, Math.Max(away.X, away.Y)) - _corner;
         }
-    }
-
-    private sealed class Shade : PictureBox
-    {
-        public override bool InputFallsThrough(Point localPos) => true;
-    }
-
-    private sealed class Hand : MovingPicture
-    {
-        public override bool InputFallsThrough(Point localPos) => true;
     }
 }
