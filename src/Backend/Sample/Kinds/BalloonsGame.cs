@@ -12,7 +12,8 @@ public sealed class BalloonsGame : IGameKind
     /// <summary>What a balloon's picture is called that has no colour of its own: «шар кошка».</summary>
     private const string Colourless = "шар ";
 
-    private static readonly string[] s_colours = ["красный", "жёлтый", "зелёный", "синий"];
+    /// <summary>In which balloons are drawn.</summary>
+    public static IReadOnlyList<string> Colours { get; } = ["красный", "жёлтый", "зелёный", "синий"];
 
     public int Type => 14;
     public IReadOnlyList<string> Words => ["шарики"];
@@ -81,7 +82,7 @@ public sealed class BalloonsGame : IGameKind
             .. pictures.Select(
                 (picture, i) =>
                     picture.Drawing.StartsWith(Colourless, StringComparison.Ordinal)
-                        ? GameLine.Drawn($"{s_colours[i % s_colours.Length]} {picture.Drawing}", picture.Word)
+                        ? GameLine.Drawn($"{Colours[i % Colours.Count]} {picture.Drawing}", picture.Word)
                         : picture
             ),
         ];
