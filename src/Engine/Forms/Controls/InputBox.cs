@@ -99,7 +99,7 @@ public class InputBox : TextBox
         Entered?.Invoke(this, EventArgs.Empty);
     }
 
-    /// <summary>Who comes by the Tab key finds the text selected: what is typed takes its place.</summary>
+    /// <summary>What is typed next takes the place of the whole text, unless the field loses the keyboard before.</summary>
     public void SelectWhole()
     {
         _isWholeSelected = true;

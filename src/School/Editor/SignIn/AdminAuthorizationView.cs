@@ -135,7 +135,7 @@ public sealed class AdminAuthorizationView : IStarted, IDisposable
         WidgetFrames.Animate(_ =>
         {
             _password.SetKeyboardFocus();
-            _password.SelectAll();
+            _password.SelectAll(); // stays while the closing message takes the keyboard once more
             return false;
         });
 }
