@@ -1,6 +1,8 @@
 using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
+using Dapper;
+using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Http;
 using Zorvishek.Backend.Storage;
 
@@ -43,6 +45,17 @@ public sealed class TestSchool : IAsyncDisposable
         return folder;
     }
 
+    /// <summary>A data folder as the first families have it.</summary>
+    public static string FirstSchool()
+    {
+        var folder = NewFolder();
+        using var connection = new SqliteConnection($"Data Source={Path.Combine(folder, "school.db")};Pooling=False");
+        connection.Open();
+        connection.Execute("PRAGMA journal_mode = WAL");
+        connection.Execute(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "FirstSchool.sql")));
+        return folder;
+    }
+
     public TestClient Visitor() => new(Address);
 
     public Task<TestClient> Parent() => Visitor().SignIn("parent@example.test", "zorvishek");
@@ -68,7 +81,7 @@ public sealed class TestSchool : IAsyncDisposable
     public ValueTask DisposeAsync() => _server.DisposeAsync();
 
     /// <summary>Gone with the run.</summary>
-    private static string NewFolder()
+    public static string NewFolder()
     {
         var folder = Directory.CreateTempSubdirectory("school").FullName;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);

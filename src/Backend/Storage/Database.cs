@@ -33,6 +33,11 @@ public sealed class Database : IDisposable
                 File.Delete(path + companion); // belongs to the old file, and would spoil the new one
             Prepare();
         }
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
     /// <summary>Where a damaged file was kept at this start: a new and empty school has taken its place.</summary>
@@ -69,8 +74,7 @@ public sealed class Database : IDisposable
     {
         using var connection = Open();
         connection.Execute("PRAGMA journal_mode = WAL");
-        using var schema = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream("schema.sql")!);
-        connection.Execute(schema.ReadToEnd());
+        Schema.Current.Prepare(connection);
         if (connection.ExecuteScalar<string>("PRAGMA quick_check(1)") is not "ok" and var damage)
             throw new SqliteException(damage, Corrupt);
     }
