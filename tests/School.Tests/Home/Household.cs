@@ -91,6 +91,10 @@ internal sealed class Household : IAsyncDisposable
             await test(home);
         });
 
+    /// <summary>Another device of the same parent, with nothing on it.</summary>
+    public Household NewDevice(string name = "laptop") =>
+        new(Path.Combine(Path.GetDirectoryName(Folder)!, name), Address, _change) { Server = Server };
+
     public T Get<T>()
         where T : notnull => _run.Resolve<T>();
 

@@ -271,7 +271,7 @@ internal sealed class PlayedLesson : IDisposable
         public Task<List<TextureData>> LoadPreviews(ICourse course, int week, ILesson lesson, bool mustBeWhole) =>
             Task.FromResult<List<TextureData>>([]);
 
-        public void RemoveCourses() { }
+        public void RemoveCourses(IChild child) { }
     }
 
     internal sealed class Messages : IPopUp, IDeskCanvas

@@ -20,8 +20,8 @@ public interface ILessonFiles
     /// <inheritdoc cref="LoadGame"/>
     Task<List<TextureData>> LoadPreviews(ICourse course, int week, ILesson lesson, bool mustBeWhole);
 
-    /// <summary>The current child begins another programme.</summary>
-    void RemoveCourses();
+    /// <summary>The child begins another programme.</summary>
+    void RemoveCourses(IChild child);
 }
 
 public sealed class LessonFiles(ISaveLoader content, UsersContentLocalDataSaveLoader tree, RecordClasses classes)
@@ -30,7 +30,7 @@ public sealed class LessonFiles(ISaveLoader content, UsersContentLocalDataSaveLo
     public LessonLocalData? Find(ICourse? course, int week, ILesson lesson) =>
         course is null ? null : tree.GetLessonLocalData(course, week, lesson);
 
-    public void RemoveCourses() => tree.RemoveCourses();
+    public void RemoveCourses(IChild child) => tree.RemoveCourses(child);
 
     public async Task<ContentData?> LoadGame(ICourse? course, int week, ILesson lesson, int id, bool mustBeWhole)
     {

@@ -74,9 +74,9 @@ public sealed class UsersContentLocalDataSaveLoader : IDisposable
     }
 
     /// <summary>The child begins another programme.</summary>
-    public void RemoveCourses()
+    public void RemoveCourses(IChild child)
     {
-        CurrentChild?.CoursesLocalData.RemoveCourses();
+        CurrentUser?.ChildrenLocalData.Get(child).CoursesLocalData.RemoveCourses();
         Update();
     }
 

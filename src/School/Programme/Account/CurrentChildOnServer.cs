@@ -21,16 +21,17 @@ public sealed class CurrentChildOnServer : IDisposable
 
     public void Dispose() => _api.OnNetworkReturned -= Tell;
 
+    /// <exception cref="RequestException">The server may have another child now.</exception>
+    public static async Task Tell(ApiService api, IChild child)
+    {
+        var answer = await api.SetCurrentChild(child.ID);
+        if (answer?.Data?.CurrentCourseId != child.CurrentCourseID && child.CurrentCourse is { } course)
+            await api.SetCurrentCourse(course.IsMain, course.ID);
+    }
+
     private void Tell()
     {
         if (_currentChild.Value is { } child)
-            Tell(child).Unawaited();
-    }
-
-    private async Task Tell(IChild child)
-    {
-        var answer = await _api.SetCurrentChild(child.ID);
-        if (answer?.Data?.CurrentCourseId != child.CurrentCourseID && child.CurrentCourse is { } course)
-            await _api.SetCurrentCourse(course.IsMain, course.ID);
+            Tell(_api, child).Unawaited();
     }
 }

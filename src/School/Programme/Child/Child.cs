@@ -62,13 +62,13 @@ public sealed class Child : IChild
     public AgeGroup AgeGroup { get; private set; }
     public StudyMode Study_mode { get; set; }
     public ChildStatus Status { get; }
-    public string? StatusName { get; }
+    public string? StatusName { get; private set; }
     public string? StartDate { get; }
     public string? EndDate { get; }
     public string? EndMonth { get; }
     public string? NextMounthDate { get; private set; }
     public bool ShowHints { get; set; }
-    public int Stars { get; }
+    public int Stars { get; private set; }
     public int TicketsSpent { get; }
     public int TicketsEarned { get; private set; }
     public int Tickets { get; private set; }
@@ -183,6 +183,12 @@ public sealed class Child : IChild
 
     public IChild Merge(IChild newChild, IAgeGroups ageGroups)
     {
+        (Name, Avatar, Birthday, Study_mode, Notifications) = newChild.Info;
+        AgeGroup = newChild.AgeGroup;
+        (Stars, StatusName) = (newChild.Stars, newChild.StatusName);
+        // what waits here may have been paid already: its upload brings the total
+        if (_services.Progress.GetUnsentTickets(this) == 0)
+            TakeTickets(newChild);
         Courses = newChild.Courses;
         CurrentCourseID = newChild.CurrentCourseID;
         notViewedAdditional = newChild.notViewedAdditional;
@@ -222,6 +228,13 @@ public sealed class Child : IChild
         OnTicketsChanged = null;
         CourseChanged = null;
         OnInfoUpdated = null;
+    }
+
+    private void TakeTickets(IChild newChild)
+    {
+        (Tickets, TicketsEarned) = (newChild.Tickets, newChild.TicketsEarned);
+        OnTicketsChanged?.Invoke(Tickets);
+        _services.Progress.KeepTickets(this);
     }
 
     private async Task<bool> UpdateOnServer(ChildInfo info)

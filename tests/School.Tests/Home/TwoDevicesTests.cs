@@ -1,0 +1,32 @@
+using Xunit;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
+
+namespace Zorvishek.School.Tests.Home;
+
+/// <summary>One account on two devices: what happens on one is on the other after its next choice of a child.</summary>
+public sealed class TwoDevicesTests
+{
+    [Fact]
+    public Task AChosenChildIsAsTheOtherDeviceHasLeftIt() =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn("Маша");
+            await using var laptop = home.NewDevice();
+            await laptop.SignIn();
+            await laptop.OpenChild(laptop.User.Children[0]);
+            var kid = new Kid(laptop);
+            var lesson = laptop.Course.Weeks[1][0]!;
+            await kid.Play(lesson, 0);
+            await kid.Play(lesson, 1);
+            await laptop.Child.UpdateInfo(laptop.Child.Info with { Name = "Мария", StudyMode = StudyMode.Serial });
+            (await laptop.Api.ChildChangeProgram(home.Child.ID, (int)AgeGroup.age2_3)).ThrowIfRefused();
+
+            Assert.True(await home.User.SetCurrentChild(home.Child.ID));
+
+            Assert.Equal((AgeGroup.age2_3, (int)AgeGroup.age2_3), (home.Child.AgeGroup, home.Course.ID));
+            Assert.Equal(("Мария", StudyMode.Serial), (home.Child.Name, home.Child.Study_mode));
+            Assert.Equal((2, laptop.Child.Tickets), (home.Child.Stars, home.Child.Tickets));
+            Assert.True(home.Child.Tickets > 0);
+        });
+}
