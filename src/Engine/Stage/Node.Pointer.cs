@@ -9,7 +9,11 @@ namespace Zorvishek.Engine.Stage;
 /// <param name="Target">The foremost node under it.</param>
 /// <param name="Place">Where it is on the stage; <see cref="Node.ToLocal"/> takes it further.</param>
 /// <param name="Screen">Where it is in the window, in pixels from the upper left corner.</param>
-public readonly record struct PointerEvent(Node? Target, Vector2 Place, Vector2 Screen);
+public readonly record struct PointerEvent(Node? Target, Vector2 Place, Vector2 Screen)
+{
+    /// <summary>The window was minimised under the finger: a drag that ends so was let go nowhere.</summary>
+    public bool IsBrokenOff { get; init; }
+}
 
 public partial class Node
 {

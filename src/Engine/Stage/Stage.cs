@@ -18,7 +18,7 @@ namespace Zorvishek.Engine.Stage;
 /// points up. At least <see cref="Canvas"/> is always seen, as large as the widget allows, so a game plays alike on a
 /// stage of any size. Where no node is touched, the pointer goes on to the widgets below.
 /// </summary>
-public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDisposable
+public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IPausable, IDisposable
 {
     private readonly FrameTimes _frames;
     private readonly StagePointer _pointer;
@@ -136,6 +136,10 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IDispos
                 node.StepPhysics();
         }
     }
+
+    void IPausable.OnPaused() => _pointer.BreakOff();
+
+    void IPausable.OnResumed() { }
 
     public override bool InputFallsThrough(Point localPos) =>
         HitNode(FromScreen(ToGlobal(localPos).ToVector2())) is null;

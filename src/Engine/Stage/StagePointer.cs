@@ -45,8 +45,18 @@ internal sealed class StagePointer(Func<Vector2, Node?> hit, PointerTrail trail,
             if (moved)
                 Drag(e);
             if (!isDown)
+            {
+                _isDown = false;
                 Release(e);
+            }
         }
+    }
+
+    /// <summary>Ends what the pointer does, though nobody has let go.</summary>
+    public void BreakOff()
+    {
+        if (_isDown)
+            Release(new PointerEvent(null, toPlace(_last), _last) { IsBrokenOff = true });
     }
 
     private void Hover(PointerEvent e)
@@ -139,7 +149,7 @@ internal sealed class StagePointer(Func<Vector2, Node?> hit, PointerTrail trail,
     {
         // forgotten first: a listener may rebuild the stage or start a new gesture
         var (pressed, dragged, wasDragging) = (_pressed, _dragged, _isDragging);
-        (_pressed, _dragged, _isDragging, _isDown) = (null, null, false, false);
+        (_pressed, _dragged, _isDragging) = (null, null, false);
 
         Nearest(pressed, static n => n.HearsUp)?.RaiseUp(e);
         if (wasDragging)
@@ -148,7 +158,8 @@ internal sealed class StagePointer(Func<Vector2, Node?> hit, PointerTrail trail,
                 dragged.RaiseDragEnded(e);
         }
         else if (
-            Nearest(pressed, static n => n.HearsClicks) is { } clicked
+            !e.IsBrokenOff
+            && Nearest(pressed, static n => n.HearsClicks) is { } clicked
             && clicked == Nearest(e.Target, static n => n.HearsClicks)
         )
             clicked.RaiseClicked(e);

@@ -15,6 +15,7 @@ public sealed class ProgramRun : IDisposable
 {
     private const float LongestFrame = 1 / 3f;
 
+    private readonly ProgramWindow _window;
     private readonly IContainer _services;
     private readonly SceneComponents _components = new();
     private readonly ComponentTracker _tracker;
@@ -24,6 +25,7 @@ public sealed class ProgramRun : IDisposable
     /// <summary>Only puts the services together: that takes a while and may happen on any thread.</summary>
     internal ProgramRun(ProgramWindow window, Clock clock, Action<ContainerBuilder> register)
     {
+        _window = window;
         Clock = clock;
         _tracker = new ComponentTracker(_components);
         var builder = new ContainerBuilder();
@@ -76,6 +78,7 @@ public sealed class ProgramRun : IDisposable
             return;
         _paused = true;
         Each(static c => c.Pause());
+        _window.ReleasePointer();
     }
 
     public void Resume()

@@ -31,6 +31,7 @@ public sealed class ProgramWindow : Game
     private readonly WindowOptions _options;
     private readonly Stopwatch _time = Stopwatch.StartNew();
     private readonly ToolkitInput _input = new();
+    private SystemPointer? _pointer;
     private readonly Action _pointerAndKeys; // made once: a resting frame allocates nothing
     private readonly Queue<char> _typed = new();
     private readonly ScreenWatch _watch = new();
@@ -141,6 +142,14 @@ public sealed class ProgramWindow : Game
         FitCanvas();
     }
 
+    /// <summary>What is pressed is let go, and not clicked.</summary>
+    public void ReleasePointer()
+    {
+        foreach (var button in Layers.Desktop.Root.GetChildren(recursive: true).OfType<PressButton>())
+            button.LetGo();
+        _pointer?.Release();
+    }
+
     public void Type(char character) => _typed.Enqueue(character);
 
     /// <summary>Saves the next frame as a PNG file.</summary>
@@ -151,8 +160,9 @@ public sealed class ProgramWindow : Game
         Window.Title = _options.Title;
         MyraEnvironment.Game = this;
         MyraEnvironment.SmoothText = true; // a change of sampling would cut the drawing into hundreds of strokes
+        _pointer = new SystemPointer(Trail);
         MyraEnvironment.MouseInfoGetter = new DoubleTaps(
-            new SystemPointer(Trail).Read,
+            _pointer.Read,
             pixel => Layers.WindowAt(pixel),
             () => _time.Elapsed
         ).Read;

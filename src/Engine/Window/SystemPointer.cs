@@ -59,6 +59,14 @@ internal sealed class SystemPointer
         return _now;
     }
 
+    /// <summary>The system tells a minimised window nothing of a button that is let go.</summary>
+    public void Release()
+    {
+        _events.Clear();
+        _now = new MouseInfo { Position = _now.Position };
+        _trail.IsRightButtonDown = false;
+    }
+
     private void Note(IntPtr e)
     {
         var kind = (uint)Marshal.ReadInt32(e);

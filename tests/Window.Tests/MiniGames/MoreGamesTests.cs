@@ -20,7 +20,7 @@ public sealed class MoreGamesTests
                 var first = Find(play, "Top 0");
                 screen.Press(PlaceOf(first));
                 screen.Move(PlaceOf(Find(play, "Bottom 1")));
-                screen.Get<DrawLineGameView>().OnPaused(); // the window was minimised
+                screen.Run.Pause(); // the window was minimised
                 screen.Release();
                 Assert.Empty(play.Stage.Root.All<LineNode>());
 
@@ -29,6 +29,36 @@ public sealed class MoreGamesTests
                 Assert.Equal(3, play.Stage.Root.All<LineNode>().Count());
                 screen.Drag(PlaceOf(first), PlaceOf(Find(play, "Bottom 1"))); // after the win
                 AssertWonOnce(screen, play);
+            }
+        );
+
+    [Fact]
+    public void ALineThatReachesNoPictureIsNoAnswer() =>
+        PlayedGame.Run(
+            Sample("DrawLine"),
+            (screen, play) =>
+            {
+                var (from, other) = (PlaceOf(Find(play, "Top 0")), PlaceOf(Find(play, "Bottom 1")));
+                var between = new Point(other.X, (from.Y + other.Y) / 2);
+                Draw(from, between);
+                Draw(from, other, between); // past a wrong one
+                Draw(from, between, from);
+                Draw(from, PlaceOf(Find(play, "Bottom 0")), from);
+                Assert.Empty(play.Stage.Root.All<LineNode>());
+
+                Draw(from, PlaceOf(Find(play, "Bottom 0")), between); // a little too far
+                Assert.Single(play.Stage.Root.All<LineNode>());
+                Assert.Equal(0, play.Game.AttemptsCount);
+
+                Draw(PlaceOf(Find(play, "Top 1")), PlaceOf(Find(play, "Bottom 2")));
+                Assert.Equal(1, play.Game.AttemptsCount);
+
+                void Draw(params Point[] way)
+                {
+                    screen.Press(way[0]);
+                    screen.Sweep(way); // all within one frame
+                    screen.Release();
+                }
             }
         );
 

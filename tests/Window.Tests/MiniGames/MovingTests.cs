@@ -162,6 +162,28 @@ public sealed class MovingTests
         );
 
     [Fact]
+    public void APictureIsLetGoWhenTheWindowIsMinimised() =>
+        PlayedGame.Run(
+            Sample("MovingObjects"),
+            (screen, play) =>
+            {
+                var item = Items(play)[0];
+                var start = item.Place;
+                screen.Press(PlaceOf(play, item));
+                screen.Move(PlaceOf(play, play.Stage.Root.Find<Box>($"Box {item.BoxId}")));
+                screen.Run.Pause();
+                screen.Run.Resume();
+                screen.Move(new(640, 300));
+                screen.Step(seconds: 2);
+                Assert.Equal((start, null), (item.Place, item.inBoxObj)); // nobody chose that box
+
+                screen.Release();
+                Drop(screen, play, item, item.BoxId);
+                Assert.Equal(item.BoxId, item.inBoxObj?.BoxId);
+            }
+        );
+
+    [Fact]
     public void StaffMoveBoxesAndPlacesInTheSmallPreview()
     {
         var editor = new GameFrameTests.Editor();

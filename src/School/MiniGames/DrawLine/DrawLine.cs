@@ -61,16 +61,26 @@ public sealed class DrawLine : MiniGame
             .Where(top => top.isPair)
             .Sum(top => BottomItemsData.Count(item => item.isPair && item.ItemTwainID == top.ItemTwainID));
 
+    /// <summary>They belong together, and neither has a line yet.</summary>
+    public bool IsPair(ItemData one, ItemData other) =>
+        (AreTwains(one, other) || AreTwains(other, one))
+        && !_attempt.Connected.Contains(one)
+        && !_attempt.Connected.Contains(other);
+
     /// <summary>The child has drawn a line between two items.</summary>
     /// <returns>Whether it is right. With the check button a wrong one stays, too.</returns>
     public bool Connect(ItemData from, ItemData to)
     {
-        var isRight =
-            (AreTwains(from, to) || AreTwains(to, from)) && _attempt.Connected.Add(from) && _attempt.Connected.Add(to);
+        var isRight = IsPair(from, to);
         if (isRight)
+        {
             _attempt.Missing--;
+            _attempt.Connected.UnionWith([from, to]);
+        }
         else
+        {
             _attempt.Wrong++;
+        }
 
         if (showReady)
         {

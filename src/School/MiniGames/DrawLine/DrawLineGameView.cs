@@ -1,12 +1,11 @@
 using Microsoft.Xna.Framework;
 using Zorvishek.Engine.Forms;
-using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Stage;
 
 namespace Zorvishek.School.MiniGames;
 
 /// <summary>Two rows of pictures, and the lines that the child draws between them.</summary>
-public sealed class DrawLineGameView : MiniGameView, IPausable
+public sealed class DrawLineGameView : MiniGameView
 {
     private const float Spacing = 48;
     private const float Margin = 80;
@@ -32,10 +31,10 @@ public sealed class DrawLineGameView : MiniGameView, IPausable
     private readonly Node _lines;
     private readonly List<Color> _free = [];
 
-    /// <summary>The line being drawn, the picture it comes from and the last one it came to.</summary>
+    /// <summary>The line being drawn, the picture it comes from and the last one that it passed.</summary>
     private LineNode? _line;
     private DrawLineItem? _from;
-    private DrawLineItem? _to;
+    private DrawLineItem? _passed;
 
     public DrawLineGameView(DrawLine game, GameScreen screen, Random random)
         : base(game, screen)
@@ -46,10 +45,6 @@ public sealed class DrawLineGameView : MiniGameView, IPausable
         _bottom = AddRow(0.24f);
         _lines = Frame.Field.Add(new Node { Name = "Lines", CatchesPointer = false });
     }
-
-    public void OnPaused() => DropLine();
-
-    public void OnResumed() => DropLine();
 
     protected override void StartGame()
     {
@@ -91,13 +86,8 @@ public sealed class DrawLineGameView : MiniGameView, IPausable
         foreach (var item in mixed)
         {
             item.DragBegan += e => BeginLine(item, e);
-            item.Dragged += e =>
-            {
-                if (_line is { } line)
-                    line.Points = [line.Points[0], _lines.ToLocal(e.Place)];
-            };
-            item.DragEnded += _ => EndLine();
-            item.PointerEntered += _ => _to = item;
+            item.Dragged += Follow;
+            item.DragEnded += EndLine;
             row.Add(item);
         }
     }
@@ -109,8 +99,7 @@ public sealed class DrawLineGameView : MiniGameView, IPausable
 
         DropLine();
         var colour = _free[_random.Next(Math.Max(1, _free.Count - 1))];
-        _from = item;
-        _to = null;
+        (_from, _passed) = (item, item);
         item.Show(colour);
         var start = _lines.ToLocal(e.Place);
         _line = _lines.Add(
@@ -123,10 +112,17 @@ public sealed class DrawLineGameView : MiniGameView, IPausable
         );
     }
 
-    /// <summary>The last picture that the line came to counts, so it may end a little beside it.</summary>
-    private void EndLine()
+    private void Follow(PointerEvent e)
     {
-        if (_line is not { } line || _from is not { } from || _to is not { } to)
+        _passed = ItemAt(e.Place) ?? _passed;
+        if (_line is { } line)
+            line.Points = [line.Points[0], _lines.ToLocal(e.Place)];
+    }
+
+    /// <summary>A line that ends in empty space is no answer. Yet small hands often stop a little behind the right picture.</summary>
+    private void EndLine(PointerEvent e)
+    {
+        if (_line is not { } line || _from is not { } from || EndOf(from, e) is not { } to)
         {
             DropLine();
             return;
@@ -149,12 +145,27 @@ public sealed class DrawLineGameView : MiniGameView, IPausable
         DropLine();
     }
 
+    private DrawLineItem? EndOf(DrawLineItem from, PointerEvent e)
+    {
+        if (e.IsBrokenOff)
+            return null;
+        if (ItemAt(e.Place) is { } item)
+            return item == from ? null : item;
+        return _passed is { } passed && _drawLine.IsPair(from.Data, passed.Data) ? passed : null;
+    }
+
+    private DrawLineItem? ItemAt(Vector2 place) =>
+        _top
+            .Children.Concat(_bottom.Children)
+            .OfType<DrawLineItem>()
+            .FirstOrDefault(item => item.Area.Contains(item.ToLocal(place)));
+
     private void DropLine()
     {
         _line?.Destroy();
         if (_from is { IsConnected: false, IsDestroyed: false } from)
             from.Show(null);
-        (_line, _from, _to) = (null, null, null);
+        (_line, _from, _passed) = (null, null, null);
     }
 
     private RowNode AddRow(float height) =>

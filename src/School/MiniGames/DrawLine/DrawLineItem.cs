@@ -21,6 +21,7 @@ public sealed class DrawLineItem : FramedTile
         _isTop = isTop;
         Name = $"{(isTop ? "Top" : "Bottom")} {data.ItemTwainID}";
         DragsAtOnce = true;
+        FollowsEveryMove = true; // a quick line passes a picture between two frames
         var caption = string.IsNullOrEmpty(data.Name) ? 0 : CaptionHeight;
         if (caption > 0)
             Content.Add(

@@ -157,7 +157,7 @@ public class MovingObjectsGameView : MiniGameView
         };
         item.Picture.AlphaHit = _game.ItemAlphaHit;
         item.Moved += OnItemMoved;
-        item.Dropped += (dropped, e) => _game.CheckItemInBox(BoxUnder(dropped, e), dropped, _items);
+        item.Dropped += Drop;
         _items.Add(item);
         return Layers.Items.Add(item);
     }
@@ -210,6 +210,12 @@ public class MovingObjectsGameView : MiniGameView
             item.ToStartPlace();
         else if (!item.IsHeld)
             item.Place = box?.TakePlace(item.ItemID) ?? item.Start;
+    }
+
+    private void Drop(Item item, PointerEvent e)
+    {
+        var box = BoxUnder(item, e);
+        _game.CheckItemInBox(e.IsBrokenOff ? null : box, item, _items);
     }
 
     private void ClearItems()
