@@ -69,7 +69,7 @@ public sealed class BalloonTests
                 new()
                 {
                     right = i < 3,
-                    texture = new() { ID = i + 1 },
+                    texture = SeenPicture.Of(i + 1),
                     color = Color.White,
                 }
             );

@@ -164,8 +164,8 @@ public sealed class BoardTests
     private static BoxData Of(params int[] pictures) =>
         new()
         {
-            BackImage = new() { ID = pictures[0] == 9 ? 0 : 50 },
-            Items = [.. pictures.Select(id => new TextureData { ID = id })],
+            BackImage = pictures[0] == 9 ? new() : SeenPicture.Of(50),
+            Items = [.. pictures.Select(SeenPicture.Of)],
         };
 
     private static MovingObjects Read(MovingObjects game)

@@ -52,7 +52,7 @@ public sealed class ChoiceRulesTests
         {
             showReady = byButton,
             CorrectIDs = [1, 2, 5],
-            ItemsData = [new() { ID = 1 }, new() { ID = 2 }, new() { ID = 3 }, new() { ID = 4 }, null],
+            ItemsData = [.. Enumerable.Range(1, 4).Select(SeenPicture.Of), null],
         };
 
     private static void Tap(ChooseRightItems game, string taps)

@@ -23,17 +23,7 @@ public sealed class LineAndFigureTests
         {
             showReady = byButton,
             TopItemsData = [Item(0), Item(1), Item(2)],
-            BottomItemsData =
-            [
-                Item(0),
-                Item(1),
-                Item(2),
-                new()
-                {
-                    ItemTwainID = 3,
-                    TextureData = new() { ID = 8 },
-                },
-            ],
+            BottomItemsData = [Item(0), Item(1), Item(2), new() { ItemTwainID = 3, TextureData = SeenPicture.Of(8) }],
         };
         using var play = new PlayedLesson(GameResultTests.OfGames(2), game);
         play.Open(0).Reset();
@@ -54,7 +44,7 @@ public sealed class LineAndFigureTests
             {
                 ItemTwainID = pair,
                 isPair = true,
-                TextureData = new() { ID = pair + 1 },
+                TextureData = SeenPicture.Of(pair + 1),
             };
     }
 

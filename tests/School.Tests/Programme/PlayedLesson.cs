@@ -278,7 +278,14 @@ internal sealed class PlayedLesson : IDisposable
     {
         public List<string> Shown { get; } = [];
 
-        public void Show(PopUpMessage message) => Shown.Add(message.Text);
+        /// <summary>Of the last message.</summary>
+        public Action? Button { get; private set; }
+
+        public void Show(PopUpMessage message)
+        {
+            Shown.Add(message.Text);
+            Button = message.OnButton;
+        }
 
         public IDisposable HideCanvas() => new Holds(() => { }, () => { }).Take();
 

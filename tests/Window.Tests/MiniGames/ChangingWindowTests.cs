@@ -45,29 +45,49 @@ public sealed class ChangingWindowTests
             }
         );
 
-    /// <summary>Gives way after each move.</summary>
-    private static IEnumerable<bool> Play(ScreenDriver screen, PlayedGame play) =>
-        play.Game switch
+    /// <summary>Does all that there is to do, and gives way after each move.</summary>
+    internal static IEnumerable<bool> Play(ScreenDriver screen, PlayedGame play)
+    {
+        return play.Game switch
         {
             Coloring game => Paint(screen, game),
             MiniGameMovingBase => Move(screen, play),
             BuildConstruct => Build(screen, play),
-            DrawLine => Each(3, pair => screen.Drag($"Top {pair}", $"Bottom {pair}")),
-            Karaoke => Each(4, _ => screen.Step(seconds: 2)),
-            ChooseRightItems game => Each(
-                game.CorrectIDs.Count,
-                i => play.Tap(ChooseRightItemsTests.Item(play, game.CorrectIDs[i]))
+            DrawLine => Each(
+                Things<DrawLineItem>(item => item.Name.StartsWith("Top")),
+                item => screen.Drag(item.Name, $"Bottom {item.Data.ItemTwainID}")
             ),
-            Memory => Each(6, pair => Turn(screen, play, pair)),
-            Balloons => Each(3, _ => Pop(screen, play)),
+            Karaoke => Each([1, 2, 3, 4], _ => screen.Step(seconds: 2)),
+            ChooseRightItems game => Each(Things<ChooseRightItem>(item => game.CorrectIDs.Contains(item.ID)), play.Tap),
+            Memory => Each(Things<Card>(_ => true).GroupBy(card => card.Picture), Turn),
+            Balloons => Each(Things<BalloonView>(view => view.Balloon.right), Pop),
             _ => throw new NotSupportedException($"Nobody has told how to play {play.Game.GetType().Name}."),
         };
 
-    private static IEnumerable<bool> Each(int count, Action<int> move)
-    {
-        for (var i = 0; i < count; i++)
+        List<T> Things<T>(Func<T, bool> isWanted)
+            where T : Node => [.. play.Stage.Root.All<T>().Where(isWanted)];
+
+        void Turn(IEnumerable<Card> pair)
         {
-            move(i);
+            foreach (var card in pair)
+            {
+                play.Tap(card);
+                screen.Step(seconds: 1);
+            }
+        }
+
+        void Pop(BalloonView balloon)
+        {
+            MoreGamesTests.Pop(screen, balloon);
+            Assert.True(balloon.IsBlown);
+        }
+    }
+
+    private static IEnumerable<bool> Each<T>(IEnumerable<T> things, Action<T> move)
+    {
+        foreach (var thing in things)
+        {
+            move(thing);
             yield return true;
         }
     }
@@ -122,23 +142,6 @@ public sealed class ChangingWindowTests
             yield return true;
             Assert.Equal(part.Target, part.Place);
         }
-    }
-
-    private static void Turn(ScreenDriver screen, PlayedGame play, int pair)
-    {
-        var cards = play.Stage.Root.All<Card>().GroupBy(card => card.Picture).ElementAt(pair).ToList();
-        foreach (var card in cards)
-        {
-            play.Tap(card);
-            screen.Step(seconds: 1);
-        }
-    }
-
-    private static void Pop(ScreenDriver screen, PlayedGame play)
-    {
-        var balloon = play.Stage.Root.All<BalloonView>().First(view => view is { Balloon.right: true, IsBlown: false });
-        MoreGamesTests.Pop(screen, balloon);
-        Assert.True(balloon.IsBlown);
     }
 
     /// <summary>Fills the largest fields with the bucket, or covers each dot of a letter.</summary>

@@ -87,6 +87,7 @@ internal sealed class PlayedGame
     {
         public PlayedLesson.ProgressStore Progress { get; } = new();
         public PlayedLesson.Speaker Narrator { get; } = new();
+        public PlayedLesson.Messages Messages { get; } = new();
         public PlayedLesson.CurrentObjects Current { get; } = new(lesson);
 
         public void Register(ContainerBuilder builder)
@@ -100,7 +101,7 @@ internal sealed class PlayedGame
             builder.RegisterInstance(Progress).AsImplementedInterfaces();
             builder.RegisterInstance(Narrator).AsImplementedInterfaces();
             builder.RegisterInstance(Current).AsImplementedInterfaces();
-            builder.RegisterInstance(new PlayedLesson.Messages()).AsImplementedInterfaces();
+            builder.RegisterInstance(Messages).AsImplementedInterfaces();
             builder.RegisterInstance(new PlayedLesson.ContentStore(stored)).AsImplementedInterfaces();
             builder.Register<ApiService>(_ => throw new InvalidOperationException("There is no server here."));
             builder.Register<ContentDataRepository>(_ => throw new IOException("There is no server here."));

@@ -39,6 +39,8 @@ public sealed class Balloons : MiniGame
 
     public override bool IsComplete => HaveRightBalloon() && AllPopped;
 
+    public override bool CantRun => FlyingRight == 0;
+
     public event Action? looseLife;
 
     public void AddBalloon(Balloon balloon)
@@ -134,8 +136,10 @@ public sealed class Balloons : MiniGame
         return copy;
     }
 
-    /// <summary>A balloon whose picture could not be loaded does not fly, so nobody can pop it.</summary>
-    private bool AllPopped => _attempt.Popped >= rightBalloons.Count(balloon => balloon.texture is { IsBlank: false });
+    private bool AllPopped => _attempt.Popped >= FlyingRight;
+
+    /// <summary>A balloon whose picture is missing or damaged does not fly, so nobody can pop it.</summary>
+    private int FlyingRight => rightBalloons.Count(balloon => balloon.texture?.Texture is not null);
 
     private sealed class Attempt
     {

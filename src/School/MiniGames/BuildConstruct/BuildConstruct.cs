@@ -68,6 +68,8 @@ public sealed class BuildConstruct : MiniGame
     [NotStored]
     public IReadOnlyList<IElement> ElementList { get; set; } = [];
 
+    public override bool CantRun => ElementList.Count == 0;
+
     public override bool IsComplete => ElementList.Count > 0 && ElementList.All(element => element.InTarget);
 
     public override void Reset() => Logger.Log($"<color=Blue>[{Title}]Override Reset() INVOKED</color>");

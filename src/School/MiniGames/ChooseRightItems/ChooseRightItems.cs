@@ -45,14 +45,20 @@ public sealed class ChooseRightItems : MiniGame, IStoredHooks
 
     public override GameType GameType => GameType.Game4;
 
+    public IEnumerable<TextureData> ShownItems => ItemsData.OfType<TextureData>().Where(IsSeen);
+
+    /// <summary>There is nothing to find, or nobody can tell what goes with it.</summary>
+    public override bool CantRun =>
+        TargetImage is { IsBlank: false, Texture: null }
+        || CorrectIDs.Count > 0 && !ShownItems.Any(picture => CorrectIDs.Contains(picture.ID));
+
     /// <summary>As many are chosen as are right.</summary>
     public override bool IsComplete => CorrectIDs.Count > 0 && _attempt.WrongAnswers >= _attempt.ToFind.Count;
 
     public override void Reset()
     {
         Logger.Log($"<color=Blue>[{Title}]Override Reset() INVOKED / Correct answers = {CorrectIDs.Count}</color>");
-        // a picture that could not be loaded can't be found
-        _attempt = new([.. CorrectIDs.Where(id => ItemsData.Exists(picture => picture?.ID == id))]);
+        _attempt = new([.. CorrectIDs.Where(id => ShownItems.Any(picture => picture.ID == id))]);
     }
 
     public void CheckChoosedItem(IChooseRightItem item)

@@ -49,15 +49,12 @@ public sealed class ChooseRightItemsGameView : MiniGameView
         foreach (var row in (RowNode[])[_itemsParent, _topParent, _bottomParent])
             row.DestroyChildren();
 
-        TextureData?[] pictures = [.. game.ItemsData];
+        TextureData[] pictures = [.. game.ShownItems];
         _random.Shuffle(pictures);
         var (first, second) = game.Use_Two_Rows ? (_topParent, _bottomParent) : (_itemsParent, _itemsParent);
         CreateTargetItem();
         foreach (var (index, picture) in pictures.Index())
         {
-            if (picture is null)
-                continue;
-
             var caption = game.ItemsNames?.Find(name => name.ImageId == picture.ID)?.Name ?? "";
             var item = new ChooseRightItem(picture.ID, picture.Texture, caption);
             item.OnSelect += game.CheckChoosedItem;

@@ -109,6 +109,9 @@ public class CollectWord : MiniGameMovingBase
 
     protected override void DefaultPlaces() => Boxes.Add(new());
 
+    /// <summary>Or an empty place would be left over.</summary>
+    protected override bool IsInPlay(BoxData box) => box.Items.Exists(item => item.Texture is not null);
+
     protected override bool AllowBadPlace(IBox box, IItem item) => _allowWrongPlace;
 
     protected override bool AllowItemInCurrentBox(IBox box, IItem item, IReadOnlyList<IItem> items)

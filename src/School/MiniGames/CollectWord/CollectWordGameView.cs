@@ -36,6 +36,8 @@ public sealed class CollectWordGameView : MovingObjectsGameView
     {
         for (var i = StartBox; i < _game.Boxes.Count; i++)
         {
+            if (!_game.IsShown(i))
+                continue;
             var box = Layers.Boxes.Add(AddBox(i));
             if (box.Back.Sprite is null)
                 box.Add(new IconNode("place") { Anchors = Anchors.FillWithMargin(-8) });

@@ -74,7 +74,7 @@ public class Coloring : MiniGame, IStoredHooks
     public override GameType GameType => GameType.Game8;
 
     /// <summary>The pictures are missing or do not fit each other: nobody could tell what is right.</summary>
-    public virtual bool CantRun => IsNeedCheckWin && !IsAdminRun && !Fit(MaskImage?.Texture, CorrectImage?.Texture);
+    public override bool CantRun => IsNeedCheckWin && !IsAdminRun && !Fit(MaskImage?.Texture, CorrectImage?.Texture);
 
     /// <summary>Staff paint the right picture in the editor's preview.</summary>
     [NotStored]

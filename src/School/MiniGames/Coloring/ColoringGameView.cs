@@ -17,7 +17,6 @@ public sealed class ColoringGameView : MiniGameView
 
     private readonly Coloring _coloring;
     private readonly DrawController _toolStorage;
-    private readonly IPopUp _popUp;
     private readonly IChannelUI_Effects _effects;
     private readonly CrashReports _crashReports;
     private readonly SheetNode _sheet;
@@ -32,7 +31,6 @@ public sealed class ColoringGameView : MiniGameView
         GameScreen screen,
         CanvasTexture canvas,
         DrawController controller,
-        IPopUp popUp,
         IChannelUI_Effects effects,
         CrashReports crashReports
     )
@@ -40,7 +38,6 @@ public sealed class ColoringGameView : MiniGameView
     {
         _coloring = coloring;
         _toolStorage = controller;
-        _popUp = popUp;
         _effects = effects;
         _crashReports = crashReports;
         coloring.SetDrawController(controller);
@@ -95,8 +92,6 @@ public sealed class ColoringGameView : MiniGameView
 
     protected override void StartGame()
     {
-        if (_coloring.CantRun)
-            TellThatItIsBroken();
         RefreshUI();
         UpdateMask();
         CreateTools();
@@ -202,21 +197,5 @@ public sealed class ColoringGameView : MiniGameView
             foreach (var color in colors)
                 color.IsOn = color == chosen;
         }
-    }
-
-    private void TellThatItIsBroken()
-    {
-        var code = string.IsNullOrWhiteSpace(_coloring.GameCodeID) ? "не установлен" : _coloring.GameCodeID;
-        _popUp.Show(
-            new(
-                "Игра сломана",
-                "В данной игре была обнаружена проблема с текстурами, из-за чего она не может работать корректно. Вам "
-                    + "будет засчитана автоматическая победа. Пожалуйста, сообщите в техническую поддержку об этой "
-                    + $"проблеме с указанием этого кода: GameCodeId = {code}"
-            )
-            {
-                OnButton = _coloring.CheckGameOver,
-            }
-        );
     }
 }

@@ -38,8 +38,8 @@ public class DrawLetter : Coloring
 
     public override GameType GameType => _gameType;
 
-    /// <summary>Without a picture to trace every drawing wins.</summary>
-    public override bool CantRun => false;
+    /// <summary>There is nothing to trace.</summary>
+    public override bool CantRun => CorrectImage?.Texture is null;
 
     /// <summary>All symbols side by side, when there are several.</summary>
     protected Picture? ComparedCorrectTexture { get; private set; }

@@ -32,6 +32,8 @@ public sealed class DrawLine : MiniGame
     /// <summary>Lines may be drawn. After a wrong one not before the next attempt.</summary>
     public bool CanDraw => !BlockGame && !_attempt.IsOver;
 
+    public override bool CantRun => CorrectAnswersAmount() == 0;
+
     public override bool IsComplete => _attempt.IsOver || _attempt.Missing <= 0;
 
     /// <summary>Gives the items their loaded pictures, and the list exactly those that are in use.</summary>
@@ -57,9 +59,21 @@ public sealed class DrawLine : MiniGame
     }
 
     public int CorrectAnswersAmount() =>
-        TopItemsData
+        Shown(TopItemsData)
             .Where(top => top.isPair)
-            .Sum(top => BottomItemsData.Count(item => item.isPair && item.ItemTwainID == top.ItemTwainID));
+            .Sum(top => Shown(BottomItemsData).Count(item => item.isPair && item.ItemTwainID == top.ItemTwainID));
+
+    /// <summary>A pair of which one picture is missing or damaged is left out whole: nobody could join the other one.</summary>
+    public IEnumerable<ItemData> Shown(List<ItemData> row) =>
+        row.Where(
+            (item, place) =>
+                IsSeen(item)
+                && (
+                    place >= CountOfTwains
+                    || !AreTwains(TopItemsData[place], BottomItemsData[place])
+                    || IsSeen(TopItemsData[place]) && IsSeen(BottomItemsData[place])
+                )
+        );
 
     /// <summary>They belong together, and neither has a line yet.</summary>
     public bool IsPair(ItemData one, ItemData other) =>
@@ -134,6 +148,10 @@ public sealed class DrawLine : MiniGame
         copy.BottomItemsData = BottomItemsData.ConvertAll(item => item.CloneItemData());
         return copy;
     }
+
+    /// <summary>Some have a word in place of a picture.</summary>
+    private bool IsSeen(ItemData item) =>
+        IsSeen(item.TextureData) || item.TextureData.IsBlank && !string.IsNullOrWhiteSpace(item.Name);
 
     private bool AreTwains(ItemData top, ItemData bottom) =>
         TopItemsData.IndexOf(top) is >= 0 and var place

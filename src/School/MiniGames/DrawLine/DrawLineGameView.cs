@@ -53,8 +53,8 @@ public sealed class DrawLineGameView : MiniGameView
         _lines.DestroyChildren();
         _free.Clear();
         _free.AddRange(s_lineColours);
-        Fill(_top, _drawLine.TopItemsData, isTop: true);
-        Fill(_bottom, _drawLine.BottomItemsData, isTop: false);
+        Fill(_top, _drawLine.Shown(_drawLine.TopItemsData), isTop: true);
+        Fill(_bottom, _drawLine.Shown(_drawLine.BottomItemsData), isTop: false);
         Arrange();
         Appear([.. _top.Children, .. _bottom.Children]);
     }

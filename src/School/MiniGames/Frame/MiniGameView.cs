@@ -16,6 +16,7 @@ public sealed record GameScreen(
     ICurrentCoreGetter<ILesson> CurrentLesson,
     ICurrentCoreGetter<IChild> CurrentChild,
     IStandaloneGame Standalone,
+    IPopUp PopUp,
     Scenes Scenes,
     SceneLife Life
 );
@@ -53,11 +54,11 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
         Bridge.RefreshHeaderAction += RefreshUI;
         Bridge.Picturing += Header.HideExample;
         // the game outlives its screen, so each of these is taken back
-        _miniGame.OnReset += StartGame;
+        _miniGame.OnReset += Begin;
         _miniGame.Ended += OnGameEnded;
         _miniGame.Exiting += Header.Leave;
         _miniGame.Reset();
-        StartGame();
+        Begin();
     }
 
     public virtual void OnFrame()
@@ -76,7 +77,7 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
         Bridge.RefreshUIAction -= StartGame;
         Bridge.RefreshHeaderAction -= RefreshUI;
         Bridge.Picturing -= Header.HideExample;
-        _miniGame.OnReset -= StartGame;
+        _miniGame.OnReset -= Begin;
         _miniGame.Ended -= OnGameEnded;
         _miniGame.Exiting -= Header.Leave;
     }
@@ -126,6 +127,29 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
         Header.SetBackAction(_playMode != GamePlayMode.Admin, GameExit);
         Header.SetHintSound(_miniGame.SoundHint);
         _screen.Congratulation.SetGameCompleted(_miniGame.CompletionStatus.IsCompleted);
+    }
+
+    private void Begin()
+    {
+        StartGame();
+        if (_miniGame is { CantRun: true, IsAdminRun: false })
+            TellThatItIsBroken();
+    }
+
+    private void TellThatItIsBroken()
+    {
+        var code = string.IsNullOrWhiteSpace(_miniGame.GameCodeID) ? "не установлен" : _miniGame.GameCodeID;
+        _screen.PopUp.Show(
+            new(
+                "Игра сломана",
+                "В данной игре была обнаружена проблема с текстурами, из-за чего она не может работать корректно. Вам "
+                    + "будет засчитана автоматическая победа. Пожалуйста, сообщите в техническую поддержку об этой "
+                    + $"проблеме с указанием этого кода: GameCodeId = {code}"
+            )
+            {
+                OnButton = () => _miniGame.GameOver(true),
+            }
+        );
     }
 
     private void SetPlayMode()

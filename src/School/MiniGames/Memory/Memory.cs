@@ -57,7 +57,12 @@ public sealed class Memory : MiniGame
 
     public override GameType GameType => GameType.Game10;
 
+    /// <summary>Without the blank ones: any two of these would be a pair.</summary>
+    public List<TextureData> ShownPictures => Pictures.FindAll(IsSeen);
+
     public override bool IsComplete => Pictures.Count > 0 && _table.Cards.Count == 0;
+
+    public override bool CantRun => ShownPictures.Count == 0;
 
     /// <summary>No card is moving, and no wrong pair is being looked at.</summary>
     public bool CanClick => _table.CanClick;

@@ -40,10 +40,10 @@ public sealed class MemoryGameView : MiniGameView
 
     protected override void Arrange()
     {
-        if (_game.Pictures.Count == 0)
+        if (_game.ShownPictures.Count is not (> 0 and var pictures))
             return;
 
-        var grid = CardGrid.For(_field.Size, _game.indent ?? new(), _game.GapSize, _game.Pictures.Count);
+        var grid = CardGrid.For(_field.Size, _game.indent ?? new(), _game.GapSize, pictures);
         foreach (var field in (GridNode[])[_glows, _field])
         {
             field.CellSize = new(grid.Cell, grid.Cell);
@@ -55,7 +55,7 @@ public sealed class MemoryGameView : MiniGameView
 
     private void ResetCards()
     {
-        if (_game.Pictures.Count == 0)
+        if (_game.ShownPictures is not { Count: > 0 } shown)
             return;
 
         Frame.Stage.LayOut();
@@ -64,7 +64,7 @@ public sealed class MemoryGameView : MiniGameView
         _field.DestroyChildren();
 
         // the rules know a pair by its one sprite
-        Sprite?[] pictures = [.. _game.Pictures.Select(picture => TextureUtils.Convert2Sprite(picture?.Texture))];
+        Sprite?[] pictures = [.. shown.Select(picture => TextureUtils.Convert2Sprite(picture?.Texture))];
         Sprite?[] deal = [.. pictures, .. pictures];
         _random.Shuffle(deal);
         var look = _config.LookOf(_game.BackSideCard?.Texture);

@@ -52,6 +52,8 @@ public abstract partial class MiniGameMovingBase : MiniGame
     /// <summary>As many pictures lie in boxes as belong there.</summary>
     protected bool IsFull => _allItems.Count(item => item.inBoxObj is not null) == ItemsToBoxCount;
 
+    public override bool CantRun => ItemsToBoxCount == 0;
+
     public override bool IsComplete => ItemsToBoxCount > 0 && IsFull;
 
     // what kinds of games change
@@ -78,6 +80,9 @@ public abstract partial class MiniGameMovingBase : MiniGame
 
     /// <summary>It may stay in a box that is not its own.</summary>
     protected virtual bool AllowBadPlace(IBox box, IItem item) => false;
+
+    /// <summary>A child can see the box, and what belongs there.</summary>
+    protected virtual bool IsInPlay(BoxData box) => true;
 
     /// <summary>Shows the solution before the child plays.</summary>
     /// <returns>For how many seconds.</returns>
@@ -113,9 +118,12 @@ public abstract partial class MiniGameMovingBase : MiniGame
         RecalcItems();
     }
 
-    /// <summary>A picture that could not be loaded is not counted: nobody could place it.</summary>
+    /// <summary>A picture that is missing or damaged is not counted: nobody could place it.</summary>
     public int RecalcItems() =>
-        ItemsToBoxCount = Boxes.Skip(1).Sum(box => box.Items.Count(picture => !picture.IsBlank));
+        ItemsToBoxCount = Boxes.Skip(1).Where(IsInPlay).Sum(box => box.Items.Count(item => item.Texture is not null));
+
+    /// <summary>A box that is out of play is left out together with its pictures. Staff see all.</summary>
+    public bool IsShown(int box) => box == 0 || IsAdminRun || IsInPlay(Boxes[box]);
 
     /// <summary>The child has let go of a picture.</summary>
     /// <param name="box">What lies under it.</param>

@@ -92,8 +92,8 @@ public class MovingObjectsGameView : MiniGameView
             _random.Shuffle(places);
         foreach (var (index, place) in places.Index())
         {
-            var box = Layers.Boxes.Add(AddBox(index + StartBox));
-            box.Place = place + BoxOffset;
+            if (_game.IsShown(index + StartBox))
+                Layers.Boxes.Add(AddBox(index + StartBox)).Place = place + BoxOffset;
         }
     }
 
@@ -110,8 +110,8 @@ public class MovingObjectsGameView : MiniGameView
         _random.Shuffle(places);
         foreach (var (itemId, boxId, picture) in Pictures())
         {
-            if (picture.Texture is null)
-                continue; // nobody could take hold of it
+            if (picture.Texture is null || !_game.IsShown(boxId))
+                continue; // nobody could take hold of it, or find its place
             var item = AddItem(itemId, boxId, picture, places[itemId % places.Length]);
             item.Size = _game.SizeOf(picture, _game.ItemSize);
         }

@@ -49,9 +49,12 @@ public sealed class MovingObjects : MiniGameMovingBase
 
     protected override bool AllowBadPlace(IBox box, IItem item) => AllowWrongPlace;
 
-    /// <summary>A box without a back is not in play.</summary>
+    /// <summary>A box without a back is not, nor one that nobody can see.</summary>
+    protected override bool IsInPlay(BoxData box) =>
+        !box.BackImage.IsBlank && (box.BackImage.Texture ?? box.FrontImage.Texture) is not null;
+
     protected override bool AllowItemInCurrentBox(IBox box, IItem item, IReadOnlyList<IItem> items) =>
-        !Boxes[box.BoxId].BackImage.IsBlank && base.AllowItemInCurrentBox(box, item, items);
+        IsInPlay(Boxes[box.BoxId]) && base.AllowItemInCurrentBox(box, item, items);
 
     // what the editor asks before it stores the game
 

@@ -35,6 +35,12 @@ public partial class MiniGame
     /// <summary>Right or wrong, nothing is left for the child to do but to have it judged.</summary>
     public virtual bool IsComplete => false;
 
+    /// <summary>So much of it is missing or damaged that nobody could play it. It is given as won.</summary>
+    public virtual bool CantRun => false;
+
+    /// <summary>Nobody can find a picture that is missing or damaged. Staff see its place, to fill it.</summary>
+    protected bool IsSeen(TextureData? picture) => IsAdminRun || picture?.Texture is not null;
+
     /// <summary>An answer was decided and the child hears about it; the task has not started anew.</summary>
     public virtual bool IsJudging => _run.Round is { Result: not null } or { Reactions: > 0 };
 
