@@ -82,6 +82,11 @@ public sealed class DrawingTests
                     outline.Pixels.Zip(correct.Pixels),
                     pair => pair.First.Alpha > 0 && pair.Second != SKColor.Parse("#35265E")
                 );
+                var fields = correct.Pixels.Count(pixel => pixel.Alpha > 0 && pixel != SKColor.Parse("#35265E"));
+                Assert.Equal(
+                    (cells[2], cells[5]),
+                    (cells[2], FormattableString.Invariant($"{100f * fields / correct.Pixels.Length:0}"))
+                );
             }
         );
 

@@ -74,26 +74,25 @@ internal static class DrawingFigures
 
     private static void Judge(Coloring game, Pixels drawing)
     {
-        var picture = game.CorrectImage!.Texture!.Pixels;
         var time = Stopwatch.StartNew();
-        var searcher = new ColoringResultSearcher(
-            picture,
-            new Rectangle(0, 0, Side, Side),
+        var judge = new DrawingJudge(
+            [new(game.CorrectImage!.Texture!.Pixels, new Rectangle(0, 0, Side, Side))],
             ColoringConfig.OutlineColor,
             ColoringConfig.BackgroundColor,
-            anyColor: false
+            anyColor: false,
+            rim: 0.05f
         );
+        var fields = judge.Measure(drawing).GetAwaiter().GetResult().Zones[0].Fields.Count;
         var found = time.Elapsed.TotalMilliseconds;
         var best = double.MaxValue;
         for (var i = 0; i < 20; i++)
         {
             time.Restart();
-            searcher.Measure(drawing, CancellationToken.None);
-            ColoringResultSearcher.CountDrawed(drawing, ColoringConfig.BackgroundColor);
+            judge.Measure(drawing).GetAwaiter().GetResult();
             best = Math.Min(best, time.Elapsed.TotalMilliseconds);
         }
         Console.WriteLine(
-            $"A worker finds {searcher.Fields.Count} fields in {found:0} ms, once, and judges a drawing in {best:0.0} ms (load {Load})"
+            $"A worker finds {fields} fields in {found:0} ms, once, and judges a drawing in {best:0.0} ms (load {Load})"
         );
     }
 

@@ -3,14 +3,25 @@ using Zorvishek.Engine.Pictures;
 
 namespace Zorvishek.School.Drawing;
 
-/// <summary>How much of each field a drawing holds.</summary>
-/// <param name="Statuses">The share of each field that is painted right, from 0 to 1, in the order of the fields.</param>
-/// <param name="Drawed">The share that is painted at all.</param>
-public sealed record FieldResults(
-    int AllCorrectPointsCount,
-    IReadOnlyList<float> Statuses,
-    IReadOnlyList<float> Drawed
-);
+/// <summary>What a drawing holds of a field, in pixels.</summary>
+/// <param name="Correct">Painted right.</param>
+/// <param name="Drawed">Painted at all.</param>
+/// <param name="Strays">Painted in a colour that belongs nowhere near.</param>
+public readonly record struct FieldResult(Field Field, int Correct, int Drawed, int Strays)
+{
+    /// <summary>The share that is painted right.</summary>
+    public float Status => (float)Correct / Field.Points.Length;
+
+    /// <summary>Covered by paint that came over the border from a field beside it.</summary>
+    public int Overlap => Drawed - Correct - Strays;
+}
+
+/// <summary>What a drawing holds of all fields of an area.</summary>
+public sealed record FieldResults(IReadOnlyList<FieldResult> Fields)
+{
+    public int AllCorrectPointsCount => Fields.Sum(found => found.Correct);
+    public int AllFieldsPointCount => Fields.Sum(found => found.Field.Points.Length);
+}
 
 /// <summary>
 /// Compares drawings with one area of a reference picture, field by field. It holds nothing that changes, so any worker
@@ -43,52 +54,42 @@ public sealed class ColoringResultSearcher
             SmallestField,
             checkArea
         );
-        AllFieldsPointCount = Fields.Sum(field => field.Points.Length);
     }
 
     public IReadOnlyList<Field> Fields { get; }
 
-    public int AllFieldsPointCount { get; }
-
     /// <param name="drawing">As large as the reference picture.</param>
-    public FieldResults Measure(Pixels drawing, CancellationToken cancel)
+    /// <param name="strays">Which of its pixels are painted in a colour that belongs nowhere near.</param>
+    public FieldResults Measure(Pixels drawing, bool[] strays, CancellationToken cancel)
     {
-        var all = 0;
-        var (statuses, drawed) = (new float[Fields.Count], new float[Fields.Count]);
-        for (var i = 0; i < statuses.Length; i++)
+        var results = new FieldResult[Fields.Count];
+        for (var i = 0; i < results.Length; i++)
         {
             cancel.ThrowIfCancellationRequested();
-            var (right, painted) = Count(Fields[i], drawing.Data);
-            statuses[i] = (float)right / Fields[i].Points.Length;
-            drawed[i] = (float)painted / Fields[i].Points.Length;
-            all += right;
+            results[i] = Measure(Fields[i], drawing.Data, strays);
         }
-        return new FieldResults(all, statuses, drawed);
+        return new FieldResults(results);
     }
 
-    /// <summary>How many pixels of a drawing are not as they were in the beginning.</summary>
-    public static int CountDrawed(Pixels drawing, Color backgroundColor)
+    private FieldResult Measure(Field field, Color[] drawing, bool[] strays)
     {
-        var count = 0;
-        foreach (var pixel in drawing.Data)
-            count += IsDrawed(pixel, backgroundColor) ? 1 : 0;
-        return count;
-    }
-
-    private (int Right, int Painted) Count(Field field, Color[] drawing)
-    {
-        var (right, painted) = (0, 0);
+        var (right, painted, astray) = (0, 0, 0);
         foreach (var point in field.Points)
         {
             if (!IsDrawed(drawing[point], _backgroundColor))
                 continue;
             painted++;
-            right += _anyColor || Vector2Utils.CompareColors(drawing[point], field.FieldColor, Same) ? 1 : 0;
+            if (_anyColor || IsSame(drawing[point], field.FieldColor))
+                right++;
+            else if (strays[point])
+                astray++;
         }
-        return (right, painted);
+        return new FieldResult(field, right, painted, astray);
     }
 
     /// <summary>Under a transparent background only alpha tells: what the eye can't see counts for nothing.</summary>
     internal static bool IsDrawed(Color pixel, Color background) =>
         background.A == 0 ? pixel.A != 0 : pixel != background;
+
+    internal static bool IsSame(Color paint, Color other) => Vector2Utils.CompareColors(paint, other, Same);
 }

@@ -23,6 +23,9 @@ public sealed class DrawController : IDrawController, IFrameStep, IDisposable
     private Task _unfinished = Task.CompletedTask;
     private bool _moved;
 
+    /// <summary>Nobody will ask for it before a drawing is handed in.</summary>
+    private List<Action>? _paintedSince;
+
     public DrawController(CanvasTexture canvas, ProgramWindow window, IReadOnlyList<ColoringToolsData> tools)
     {
         _canvas = canvas;
@@ -44,6 +47,7 @@ public sealed class DrawController : IDrawController, IFrameStep, IDisposable
     {
         _sheet = sheet;
         IsDrawing = false; // a finger that still lies there must not go on in the new drawing
+        _paintedSince = null;
         _canvas.ClearColor = sheet.BackgroundColor;
         _canvas.Create(sheet.MaskTexture.Width, sheet.MaskTexture.Height);
         if (sheet.CanDrawUnderMask)
@@ -78,7 +82,21 @@ public sealed class DrawController : IDrawController, IFrameStep, IDisposable
 
     public Pixels GetColors() => _canvas.GetColors();
 
-    public void Paint(Pixels picture) => _canvas.SetPixels(picture, Color.White, 0, 0);
+    public Pixels HandIn()
+    {
+        _paintedSince = [];
+        return GetColors();
+    }
+
+    public void ChangeSheet(Pixels? remains)
+    {
+        var since = _paintedSince ?? [];
+        _paintedSince = null;
+        _canvas.Clear();
+        if (remains is not null)
+            _canvas.SetPixels(remains, Color.White, 0, 0);
+        since.ForEach(paint => paint());
+    }
 
     public void FillField(Field field) => _canvas.SetPixels(field.Points, field.FieldColor);
 
@@ -88,7 +106,8 @@ public sealed class DrawController : IDrawController, IFrameStep, IDisposable
         IsDrawing = true;
         _last = place * Size;
         _line.Begin(_last);
-        CurrentTool?.Draw(place, CurrentColor);
+        var color = CurrentColor;
+        Paint(tool => tool.Draw(place, color));
         _window.TargetFrameRate = DrawingFrameRate;
     }
 
@@ -153,11 +172,21 @@ public sealed class DrawController : IDrawController, IFrameStep, IDisposable
 
     private void DrawTo(Vector2 pixel)
     {
+        var (from, to, color) = (_last / Size, pixel / Size, CurrentColor);
         if (IsRainbowColor)
-            CurrentTool?.DrawLineRainbow(_last / Size, pixel / Size);
+            Paint(tool => tool.DrawLineRainbow(from, to));
         else
-            CurrentTool?.DrawLine(_last / Size, pixel / Size, CurrentColor);
+            Paint(tool => tool.DrawLine(from, to, color));
         _last = pixel;
+    }
+
+    private void Paint(Action<DrawTool> paint)
+    {
+        if (CurrentTool is not { } tool)
+            return;
+
+        paint(tool);
+        _paintedSince?.Add(() => paint(tool));
     }
 
     private DrawTool Make(ColoringToolsData tool) =>

@@ -6,27 +6,29 @@ namespace Zorvishek.School.Drawing;
 /// <summary>An area of a reference picture that is judged by itself.</summary>
 public sealed record CheckZone(Pixels Reference, Rectangle Area);
 
-/// <summary>What a look at the drawing found, zone by zone.</summary>
-/// <param name="DrawedPoints">Painted pixels in all of the drawing.</param>
-/// <param name="AllPoints">Of the drawing, painted or not.</param>
-public sealed record DrawingResults(
-    IReadOnlyList<(ColoringResultSearcher Searcher, FieldResults Found)> Zones,
-    int DrawedPoints,
-    int AllPoints
-)
+/// <summary>What a look at a drawing found, zone by zone.</summary>
+/// <param name="Strays">Which of its pixels are painted in a colour that belongs nowhere near.</param>
+public sealed record DrawingResults(IReadOnlyList<FieldResults> Zones, Pixels Drawing, bool[] Strays)
 {
-    /// <summary>Painted pixels that lie clear of all fields, where the judge knows a rim around these.</summary>
-    public int PointsBeside { get; init; }
+    public int AllStraysCount { get; } = Strays.Count(isStray => isStray);
 
-    /// <summary>The drawing without them.</summary>
-    public Pixels? Clean { get; init; }
+    public Pixels WithoutStrays(Color backgroundColor)
+    {
+        var clean = Drawing.Clone();
+        for (var i = 0; i < Strays.Length; i++)
+        {
+            if (Strays[i])
+                clean.Data[i] = backgroundColor;
+        }
+        return clean;
+    }
 }
 
 /// <summary>Measures the drawings of one attempt on workers. Everything that an answer tells comes from one and the same drawing.</summary>
 public sealed class DrawingJudge
 {
     private readonly CancellationTokenSource _stopped = new();
-    private readonly Task<(ColoringResultSearcher[] Searchers, Surroundings? Fields)> _zones;
+    private readonly Task<(ColoringResultSearcher[] Searchers, Surroundings Fields)> _zones;
     private readonly Color _backgroundColor;
 
     /// <param name="anyColor">Fields count as painted in whatever colour.</param>
@@ -36,7 +38,7 @@ public sealed class DrawingJudge
         Color maskColor,
         Color backgroundColor,
         bool anyColor,
-        float rim = 0
+        float rim
     )
     {
         _backgroundColor = backgroundColor;
@@ -55,7 +57,7 @@ public sealed class DrawingJudge
                 .ToArray();
             var (width, height) = (zones[0].Reference.Width, zones[0].Reference.Height);
             var fields = searchers.SelectMany(searcher => searcher.Fields);
-            return (searchers, rim > 0 ? new Surroundings(fields, width, height, (int)(rim * height)) : null);
+            return (searchers, new Surroundings(fields, width, height, (int)(rim * height), anyColor));
         });
     }
 
@@ -71,17 +73,9 @@ public sealed class DrawingJudge
     /// <summary>No answer comes after this.</summary>
     public void Stop() => _stopped.Cancel();
 
-    private DrawingResults Measure(ColoringResultSearcher[] searchers, Surroundings? fields, Pixels drawing)
+    private DrawingResults Measure(ColoringResultSearcher[] searchers, Surroundings fields, Pixels drawing)
     {
-        var beside = 0;
-        return new(
-            [.. searchers.Select(searcher => (searcher, searcher.Measure(drawing, _stopped.Token)))],
-            ColoringResultSearcher.CountDrawed(drawing, _backgroundColor),
-            drawing.Data.Length
-        )
-        {
-            Clean = fields?.Clean(drawing, _backgroundColor, out beside),
-            PointsBeside = beside,
-        };
+        var strays = fields.FindStrays(drawing, _backgroundColor);
+        return new([.. searchers.Select(one => one.Measure(drawing, strays, _stopped.Token))], drawing, strays);
     }
 }

@@ -37,8 +37,12 @@ public interface IDrawController
     /// <summary>All that is painted now. It never changes again.</summary>
     Pixels GetColors();
 
-    /// <summary>Lays paint on the sheet as it is, where the picture is not clear.</summary>
-    void Paint(Pixels picture);
+    /// <summary>The same for a judge, while the child paints on.</summary>
+    Pixels HandIn();
+
+    /// <summary>Lays a new sheet under the child's hand. What it has painted since it handed the old one in moves along.</summary>
+    /// <param name="remains">What else is left of the old one.</param>
+    void ChangeSheet(Pixels? remains);
 
     /// <summary>Paints a field as it should be.</summary>
     void FillField(Field field);

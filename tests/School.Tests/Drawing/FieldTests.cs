@@ -41,9 +41,11 @@ public class FieldTests
     {
         var picture = Draw("rrrrr#ggggg");
         var searcher = new ColoringResultSearcher(picture, Whole(picture), Mask, Background, anyColor);
-        var found = searcher.Measure(Draw(drawing), CancellationToken.None);
-        Assert.Equal(shares, string.Join(' ', found.Statuses.Select(share => FormattableString.Invariant($"{share}"))));
-        Assert.Equal(found.Statuses.Sum(share => share * 5), found.AllCorrectPointsCount, 3);
+        var found = searcher.Measure(Draw(drawing), new bool[drawing.Length], CancellationToken.None);
+        Assert.Equal(
+            shares,
+            string.Join(' ', found.Fields.Select(field => FormattableString.Invariant($"{field.Status}")))
+        );
     }
 
     [Theory]

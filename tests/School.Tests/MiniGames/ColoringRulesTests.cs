@@ -3,6 +3,7 @@ using Xunit;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
+using Zorvishek.School.Drawing;
 using Zorvishek.School.MiniGames;
 using Zorvishek.School.Tests.Programme;
 
@@ -91,17 +92,36 @@ public sealed class ColoringRulesTests
         }
     }
 
-    [Fact]
-    public void AfterAWrongAnswerTheChildPaintsOnAndANewGameBeginsEmpty()
+    [Theory]
+    [InlineData(6, true)] // of 20 rows
+    [InlineData(7, false)]
+    public void ToTheJudgeAFieldBeyondItsThresholdIsWhole(int rows, bool isWin)
     {
         using var play = Open(out var game, out var sheet);
+        game.AutofillTreshold = 0.69f;
+        sheet.Paint(0, 0, 100, 20, s_red);
+        sheet.Paint(0, 5, 50, rows, s_blue);
+        Check(play, game);
+        Assert.Equal(isWin, play.Progress.Stored.Count > 0);
+        Assert.Equal(s_blue, sheet.Colors[0, 5]); // the child's last lines stay
+    }
+
+    [Theory]
+    [InlineData(DrawTools.Eraser)]
+    [InlineData(DrawTools.Brush)] // what it can't rub out must not stay
+    public void AfterAWrongAnswerTheChildPaintsOnAndANewGameBeginsEmpty(DrawTools tool)
+    {
+        using var play = Open(out var game, out var sheet);
+        game.ColoringDrawTools = [tool];
         game.AutofillTreshold = 0.7f;
         sheet.Paint(0, 0, 50, 20, s_red);
         Check(play, game);
         Assert.Equal(1, game.AttemptsCount);
+        sheet.Paint(51, 0, 49, 20, s_red); // the narrator still speaks
         play.LetNarratorEnd();
         Assert.False(game.IsJudging);
-        sheet.Paint(51, 0, 49, 20, s_red);
+        Assert.Equal((tool == DrawTools.Eraser ? s_red : s_clear, s_red), (sheet.Colors[0, 0], sheet.Colors[99, 0]));
+        sheet.Paint(0, 0, 50, 20, s_red);
         Check(play, game);
         Assert.Equal(["win 0"], play.Progress.Stored);
 

@@ -78,6 +78,22 @@ public sealed class LetterRulesTests
         Assert.Equal(0, sheet.Colors[5, 5].A);
     }
 
+    [Fact]
+    public void ARefusedScribbleDoesNotWinTheNextTime()
+    {
+        var game = new DrawLetter(11) { CorrectImage = Record(Dots()) };
+        using var play = Open(game, out var sheet);
+        Trace(sheet, dots: 10, rows: 10, left: 0);
+        PaintBeside(sheet, 901);
+        Assert.False(IsWon(play, game));
+        play.LetNarratorEnd();
+        Assert.False(IsWon(play, game));
+        play.LetNarratorEnd();
+
+        Trace(sheet, dots: 10, rows: 10, left: 0);
+        Assert.True(IsWon(play, game));
+    }
+
     [Theory]
     [InlineData(false, true, true, true)]
     [InlineData(false, false, true, false)] // only the second of two letters
@@ -128,8 +144,9 @@ public sealed class LetterRulesTests
 
     private static bool IsWon(PlayedLesson play, DrawLetter game)
     {
+        var attempts = game.AttemptsCount;
         game.CheckGameOver();
-        play.Until(() => play.Progress.Stored.Count > 0 || game.AttemptsCount > 0);
+        play.Until(() => play.Progress.Stored.Count > 0 || game.AttemptsCount > attempts);
         return play.Progress.Stored.Count > 0;
     }
 

@@ -7,6 +7,9 @@ namespace Zorvishek.School.Tests.MiniGames;
 /// <summary>Paper without a window.</summary>
 internal sealed class Sheet : IDrawController
 {
+    private readonly List<Action> _paintedSince = [];
+    private Pixels _empty = new(1, 1);
+
     public event Action? OnDraw;
 
     public bool IsDrawing => false;
@@ -17,22 +20,39 @@ internal sealed class Sheet : IDrawController
 
     public void Initialize(DrawingSheet sheet)
     {
-        Colors = new(sheet.MaskTexture.Width, sheet.MaskTexture.Height);
-        Array.Fill(Colors.Data, sheet.BackgroundColor);
+        _empty = new(sheet.MaskTexture.Width, sheet.MaskTexture.Height);
+        Array.Fill(_empty.Data, sheet.BackgroundColor);
+        Colors = _empty.Clone();
     }
 
     public void Paint(int left, int bottom, int width, int height, Color color)
     {
-        for (var y = bottom; y < bottom + height; y++)
-        for (var x = left; x < left + width; x++)
-            Colors[x, y] = color;
+        Paint();
+        _paintedSince.Add(Paint);
+
+        void Paint()
+        {
+            for (var y = bottom; y < bottom + height; y++)
+            for (var x = left; x < left + width; x++)
+                Colors[x, y] = color;
+        }
     }
 
     public void Lift() => OnDraw?.Invoke();
 
     public Pixels GetColors() => Colors.Clone();
 
-    public void Paint(Pixels picture) => Colors = picture.Clone();
+    public Pixels HandIn()
+    {
+        _paintedSince.Clear();
+        return GetColors();
+    }
+
+    public void ChangeSheet(Pixels? remains)
+    {
+        Colors = (remains ?? _empty).Clone();
+        _paintedSince.ForEach(paint => paint());
+    }
 
     public void FillField(Field field)
     {

@@ -70,6 +70,57 @@ public class ColoringTests
             }
         );
 
+    [Fact]
+    public void WhoChoosesAColourPutsTheRubberAway() =>
+        PlayedGame.Run(
+            Picture(),
+            (screen, _) =>
+            {
+                screen.Click("Fill");
+                Tap(screen, new(50, 150));
+                screen.Click("Eraser");
+                Tap(screen, new(50, 150));
+                Assert.Equal(0, At(screen, 50, 150).A);
+                screen.Click("#2EA04F");
+                Tap(screen, new(300, 20));
+                Assert.Equal(s_green, At(screen, 399, 99)); // by the bucket again
+            }
+        );
+
+    [Fact]
+    public void WhatIsPaintedWhileTheNarratorComfortsStays() =>
+        PlayedGame.Run(
+            new DrawLetterConfig().GetMiniGame(new DrawLetter(-2)),
+            (screen, play) =>
+            {
+                screen.Get<CanvasTexture>().GetSize(out var width, out var height);
+                var size = new Vector2(width, height);
+                for (var share = 0.05f; share < 1; share += 0.1f)
+                    screen.Drag(Place(0.05f, share), Place(0.95f, share));
+                play.Game.CheckGameOver();
+                screen.Until(() => play.Game.AttemptsCount == 1);
+
+                // over the scribble, where nobody can see it yet
+                screen.Press(Place(0.2f, 0.55f));
+                screen.Move(Place(0.5f, 0.55f));
+                play.LetNarratorEnd();
+                screen.Move(Place(0.8f, 0.55f)); // the finger has never left the sheet
+                screen.Release();
+                var colors = screen.Get<CanvasTexture>().GetColors();
+                Assert.All(
+                    [0.1f, 0.3f, 0.7f, 0.9f],
+                    x =>
+                        Assert.Equal(
+                            (x, x is > 0.2f and < 0.8f),
+                            (x, colors[(int)(x * width), (int)(0.55f * height)].A > 0)
+                        )
+                );
+                Assert.Equal(0, colors[width / 2, (int)(0.25f * height)].A);
+
+                Point Place(float x, float y) => OnScreen(screen, size * new Vector2(x, y), size);
+            }
+        );
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)] // back to where it began

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Zorvishek.Backend.Sample.Kinds;
 
 /// <summary>
@@ -9,6 +11,9 @@ public sealed class ColouringGame : IGameKind
     private const string AllColours =
         "#F25C69 #FF9A3C #FFCF3A #8CD76A #2EA04F #6FCDFF #2878E0 #A98DFF #FFB0C0 #A66B3F #FFE0BD";
 
+    /// <summary>How much may be painted by mistake, next to the fields.</summary>
+    private const float ForgivenShare = 0.05f;
+
     public int Type => 8;
     public IReadOnlyList<string> Words => ["раскрась", "разукрась"];
 
@@ -18,6 +23,7 @@ public sealed class ColouringGame : IGameKind
             line.Tasks.Table("tasks/colouring").Find(cells => cells[3] == line.Text)
             ?? throw new InvalidDataException($"colouring.csv has no «{line.Text}».");
         var (picture, isFree) = ($"colouring/{row[2]}", line.Word == "разукрась");
+        var fields = int.Parse(row[5], CultureInfo.InvariantCulture) / 100f;
         var end = row[1].IndexOf('!', StringComparison.Ordinal);
         return new SampleGame(
             "MiniGames.Coloring.Coloring",
@@ -35,7 +41,8 @@ public sealed class ColouringGame : IGameKind
                         Colours: (isFree ? AllColours : row[4]).Split(' '),
                         MaskColour: "#35265E",
                         FieldShare: isFree ? 0.3f : 0.6f,
-                        BackgroundShare: 0.05f
+                        // else a picture that leaves little free would forgive nothing
+                        BackgroundShare: ForgivenShare * fields / (1 - fields)
                     )
                     {
                         IsFree = isFree,

@@ -6,7 +6,7 @@ namespace Zorvishek.Backend.Sample.Kinds;
 /// <param name="Tools">Their numbers in the program.</param>
 /// <param name="MaskColour">Of the outlines; letters are written in it.</param>
 /// <param name="FieldShare">Of the fields that must be painted.</param>
-/// <param name="BackgroundShare">Of the rest that may be.</param>
+/// <param name="BackgroundShare">How much may be painted by mistake, next to the rest of the sheet.</param>
 internal sealed record DrawingSetup(
     IReadOnlyList<int> Tools,
     IReadOnlyList<string> Colours,

@@ -106,11 +106,13 @@ public class Coloring : MiniGame, IStoredHooks
     public override void Reset()
     {
         Logger.Log($"<color=Blue>[{Title}]Override Reset() INVOKED</color>");
+        var refused = base.IsJudging ? null : _attempt?.Refused;
         StopJudging();
         InitAdditionalSymbols();
-        var isNew = !KeepsDrawing;
-        if (isNew)
+        if (refused is null)
             InitDrawController();
+        else if (!HasRubber)
+            DrawController?.ChangeSheet(RemainsOf(refused));
         if (DrawController is not null)
             DrawController.OnDraw += OnDraw;
         var zones = IsNeedCheckWin && !IsCreateCorrectImageMode ? GetCheckZones() : [];
@@ -118,10 +120,15 @@ public class Coloring : MiniGame, IStoredHooks
         _attempt = new(
             judge,
             judge is not null && FollowsStrokes && DrawController is { } controller
-                ? new StrokeWatch(judge, controller, () => CompletesFields ? AutofillTreshold : 1, beginsEmpty: isNew)
+                ? new StrokeWatch(
+                    judge,
+                    controller,
+                    () => CompletesFields ? AutofillTreshold : 1,
+                    beginsEmpty: refused is null
+                )
                 : null
         );
-        if (!isNew)
+        if (refused is not null)
             OnDraw();
     }
 
@@ -143,7 +150,7 @@ public class Coloring : MiniGame, IStoredHooks
         if (CantRun || attempt.Judge is not { } judge)
             GameOver(true);
         else
-            Check(judge).Unawaited();
+            Check(attempt, judge).Unawaited();
     }
 
     public override object Clone()
@@ -167,17 +174,23 @@ public class Coloring : MiniGame, IStoredHooks
 
     protected virtual bool IsAnyColorRight => AnyColorDrawMode;
 
-    /// <summary>How far beside the fields paint is no mistake, as a share of the sheet's height.</summary>
-    protected virtual float Rim => 0;
+    /// <summary>
+    /// How far beside its fields a colour is no mistake, as a share of the sheet's height. Here it is half the brush: whoever
+    /// follows a border with it comes so far over.
+    /// </summary>
+    protected virtual float Rim => 0.05f;
 
     /// <summary>Each stroke may complete a field, or the picture.</summary>
     protected virtual bool FollowsStrokes => true;
 
-    /// <summary>The child has given a wrong answer and tries again.</summary>
-    protected bool IsNextAttempt => AttemptsCount > 0 && !base.IsJudging;
+    /// <summary>
+    /// After a wrong answer the child goes on with its drawing: nobody likes to lose it by a tap too early. Without a rubber
+    /// it could never mend a mistake, so it gets a new sheet.
+    /// </summary>
+    protected virtual bool HasRubber => ColoringDrawTools?.Contains(DrawTools.Eraser) == true;
 
-    /// <summary>After a wrong answer the child goes on with its drawing: nobody likes to lose it by a tap too early.</summary>
-    protected virtual bool KeepsDrawing => IsNextAttempt;
+    /// <summary>What a new sheet takes over from the refused one.</summary>
+    protected virtual Pixels? RemainsOf(DrawingResults refused) => null;
 
     /// <summary>Letters can stand side by side on one sheet.</summary>
     protected virtual void InitAdditionalSymbols() { }
@@ -214,18 +227,21 @@ public class Coloring : MiniGame, IStoredHooks
     /// <summary>Whether a measured drawing wins.</summary>
     protected virtual bool WinCheck(DrawingResults drawing)
     {
-        var correct = drawing.Zones.Sum(zone => zone.Found.AllCorrectPointsCount);
-        var fieldPixels = drawing.Zones.Sum(zone => zone.Searcher.AllFieldsPointCount);
+        var whole = drawing.Zones.SelectMany(zone => zone.Fields).Where(IsWhole).ToList();
+        var correct =
+            drawing.Zones.Sum(zone => zone.AllCorrectPointsCount)
+            + whole.Sum(found => found.Field.Points.Length - found.Correct);
+        var fieldPixels = drawing.Zones.Sum(zone => zone.AllFieldsPointCount);
         Logger.Log(
             $"allCorrectPointsCount = {correct}! allFieldsPointCount = {fieldPixels}! AutofillTreshold = {AutofillTreshold}!"
         );
         if (fieldPixels > 0 && (float)correct / fieldPixels < AutofillTreshold)
             return false;
 
-        var wrong = drawing.DrawedPoints - correct;
+        var wrong = drawing.AllStraysCount - whole.Sum(found => found.Strays);
         if (wrong <= ForgivenPixels)
             wrong = 0;
-        var share = Share(wrong, drawing.AllPoints - fieldPixels);
+        var share = Share(wrong, drawing.Strays.Length - fieldPixels);
         Logger.Log($"BackgrountCorrect = {share}! MaxBackgroundTreshold = {MaxBackgroundTreshold}!");
         return share <= MaxBackgroundTreshold;
     }
@@ -233,13 +249,15 @@ public class Coloring : MiniGame, IStoredHooks
     /// <summary>A field without pixels has none that are wrong.</summary>
     protected static float Share(int part, int whole) => part == 0 ? 0 : (float)part / whole;
 
-    private async Task Check(DrawingJudge judge)
+    private async Task Check(Attempt attempt, DrawingJudge judge)
     {
         bool isWin;
         try
         {
             await DrawController!.Settle();
-            isWin = WinCheck(await judge.Measure(DrawController.GetColors()));
+            var drawing = await judge.Measure(HasRubber ? DrawController.GetColors() : DrawController.HandIn());
+            isWin = WinCheck(drawing);
+            attempt.Refused = isWin ? null : drawing;
         }
         catch (OperationCanceledException)
         {
@@ -256,6 +274,13 @@ public class Coloring : MiniGame, IStoredHooks
     private void OnDraw() => _attempt?.Strokes?.Look();
 
     private bool CompletesFields => IsNeedAutoFill && !IsAnyColorRight && AutofillTreshold < 1;
+
+    /// <summary>
+    /// Whether a field would complete itself. On the sheet the child's last lines stay, but to the judge it makes no
+    /// difference what lies over the rest; and what a brush left there from the field beside it tells nothing.
+    /// </summary>
+    private bool IsWhole(FieldResult found) =>
+        CompletesFields && (float)found.Correct / (found.Field.Points.Length - found.Overlap) > AutofillTreshold;
 
     /// <summary>Where the record names none, they follow from the picture painted right.</summary>
     private bool[,]? PointsOutsideFields(Picture outlines)
@@ -288,5 +313,8 @@ public class Coloring : MiniGame, IStoredHooks
         public DrawingJudge? Judge => judge;
         public StrokeWatch? Strokes => strokes;
         public bool IsJudged { get; set; }
+
+        /// <summary>The drawing, once it was a wrong answer.</summary>
+        public DrawingResults? Refused { get; set; }
     }
 }

@@ -24,6 +24,8 @@ public sealed class ColoringGameView : MiniGameView
     private readonly PictureNode _coloredMaskExampleImage;
     private readonly ColumnNode _drawToolRoot;
     private readonly PaletteNode _palette;
+    private List<DrawToolView> _tools = [];
+    private DrawTools? _paintedWith;
     private bool _hasBegun;
 
     public ColoringGameView(
@@ -129,15 +131,15 @@ public sealed class ColoringGameView : MiniGameView
     private void CreateTools()
     {
         _drawToolRoot.DestroyChildren();
-        List<DrawToolView> tools =
+        _tools =
         [
             .. (_coloring.ColoringDrawTools ?? [])
                 .Select(type => ColoringConfig.Tools.FirstOrDefault(tool => tool.DrawTool == type))
                 .OfType<ColoringToolsData>()
                 .Select(tool => new DrawToolView(tool)),
         ];
-        var longest = tools.Count > 3 ? (tools.Count + 1) / 2 : 3;
-        foreach (var line in tools.Chunk(longest))
+        var longest = _tools.Count > 3 ? (_tools.Count + 1) / 2 : 3;
+        foreach (var line in _tools.Chunk(longest))
         {
             var row = _drawToolRoot.Add(new RowNode { Size = new(SideWidth, ToolsHeight), Spacing = ToolGap });
             foreach (var tool in line)
@@ -154,17 +156,26 @@ public sealed class ColoringGameView : MiniGameView
 
         // the brush at first, then what the child has chosen
         var wanted = _hasBegun ? _toolStorage.CurrentToolKey : DrawTools.Brush;
-        if (tools.Count == 0)
+        if (_tools.Count == 0)
             _toolStorage.SetTool(DrawTools.Nosing);
         else
-            Choose((tools.Find(tool => tool.ToolType == wanted) ?? tools[0]).ToolType);
+            Choose((_tools.Find(tool => tool.ToolType == wanted) ?? _tools[0]).ToolType);
+    }
 
-        void Choose(DrawTools type)
-        {
-            _toolStorage.SetTool(type);
-            foreach (var tool in tools)
-                tool.IsOn = tool.ToolType == type;
-        }
+    private void Choose(DrawTools type)
+    {
+        _toolStorage.SetTool(type);
+        foreach (var tool in _tools)
+            tool.IsOn = tool.ToolType == type;
+        if (type != DrawTools.Eraser)
+            _paintedWith = type;
+    }
+
+    /// <summary>Who chooses a colour wants to paint.</summary>
+    private void PutRubberAway()
+    {
+        if (_toolStorage.CurrentToolKey == DrawTools.Eraser && _tools.Find(t => t.ToolType == _paintedWith) is { } tool)
+            Choose(tool.ToolType);
     }
 
     private void CreateColors()
@@ -180,6 +191,7 @@ public sealed class ColoringGameView : MiniGameView
             color.Clicked += _ =>
             {
                 _effects.Play(UI_Effects.General_8_3);
+                PutRubberAway();
                 Choose(color);
             };
         }

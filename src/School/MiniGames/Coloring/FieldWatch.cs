@@ -30,13 +30,17 @@ internal sealed class FieldWatch(bool beginsEmpty)
     public void Note(DrawingResults drawing)
     {
         var isFirst = !beginsEmpty && _fields.Count == 0;
-        foreach (var (searcher, found) in drawing.Zones)
-        foreach (var (field, status) in searcher.Fields.Zip(found.Statuses))
+        foreach (var found in drawing.Zones.SelectMany(zone => zone.Fields))
         {
-            var before = _fields.GetValueOrDefault(field);
-            _fields[field] = (status, !isFirst && (status > before.Status || status == before.Status && before.Grows));
+            var (status, before) = (found.Status, _fields.GetValueOrDefault(found.Field));
+            _fields[found.Field] = (
+                status,
+                !isFirst && (status > before.Status || status == before.Status && before.Grows)
+            );
         }
-        IsFull = !isFirst && drawing.Zones.All(zone => zone.Found.Drawed.All(share => share >= Painted));
+        IsFull =
+            !isFirst
+            && drawing.Zones.All(zone => zone.Fields.All(found => found.Drawed >= Painted * found.Field.Points.Length));
     }
 
     public void NoteCompleted(Field field) => _fields[field] = (1, false);

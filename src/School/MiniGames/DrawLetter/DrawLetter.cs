@@ -10,8 +10,6 @@ namespace Zorvishek.School.MiniGames;
 [StoredAs("MiniGames.DrawLetter.DrawLetter")]
 public class DrawLetter : Coloring
 {
-    private Pixels? _clean;
-
     public DrawLetter() { }
 
     public DrawLetter(int id)
@@ -83,8 +81,14 @@ public class DrawLetter : Coloring
 
     protected override bool FollowsStrokes => false;
 
-    /// <summary>There is no rubber: the next attempt begins with what is painted on the letter.</summary>
-    protected override bool KeepsDrawing => false;
+    protected override bool HasRubber => false;
+
+    /// <summary>
+    /// Who has only begun the letter goes on with it. A scribble goes whole: what lies of it on the letter would win the next
+    /// time.
+    /// </summary>
+    protected override Pixels? RemainsOf(DrawingResults refused) =>
+        IsClean(refused) ? refused.WithoutStrays(Background) : null;
 
     protected override void InitAdditionalSymbols()
     {
@@ -97,46 +101,37 @@ public class DrawLetter : Coloring
 
     protected override void InitDrawController()
     {
-        if (DrawController is not { } controller || Letters is not { } letters)
-            return;
-
-        controller.Initialize(new(letters.Pixels, Background, Mask, CanDrawUnderMask: true));
-        if (IsNextAttempt && _clean is { } clean)
-            controller.Paint(clean);
-        _clean = null;
+        if (DrawController is { } controller && Letters is { } letters)
+            controller.Initialize(new(letters.Pixels, Background, Mask, CanDrawUnderMask: true));
     }
 
     protected override IReadOnlyList<CheckZone> GetCheckZones() => ZonesOf(Letters);
 
     protected override bool WinCheck(DrawingResults drawing)
     {
-        KeepForNextAttempt(drawing);
         var areWhole = drawing.Zones.Select(IsTraced).ToList();
-        return areWhole.TrueForAll(isWhole => isWhole) && IsClean(drawing, drawing.Zones);
+        return areWhole.TrueForAll(isWhole => isWhole) && IsClean(drawing);
     }
 
-    /// <summary>What lies beside the letter goes with the wrong answer.</summary>
-    protected void KeepForNextAttempt(DrawingResults drawing) => _clean = drawing.Clean;
-
     /// <summary>Whether enough dots of one letter are covered.</summary>
-    protected bool IsTraced((ColoringResultSearcher Searcher, FieldResults Found) letter)
+    protected bool IsTraced(FieldResults letter)
     {
-        var covered = letter.Found.Statuses.Count(status => status >= MinFieldStatus);
-        var all = letter.Searcher.Fields.Count;
+        var covered = letter.Fields.Count(found => found.Status >= MinFieldStatus);
+        var all = letter.Fields.Count;
         var isTraced = all > 0 && (float)covered / all >= MinCorrectFieldsFilling;
         Logger.Log($"<b> Правильных полей: {covered}, Всего полей: {all}, Успешно пройдено: {isTraced}</b>");
         return isTraced;
     }
 
-    /// <summary>Whether little enough is painted outside these zones.</summary>
-    protected bool IsClean(
-        DrawingResults drawing,
-        IReadOnlyCollection<(ColoringResultSearcher Searcher, FieldResults Found)> zones
-    )
+    /// <summary>The areas that may be painted.</summary>
+    protected virtual IEnumerable<FieldResults> ZonesToPaint(DrawingResults drawing) => drawing.Zones;
+
+    /// <summary>Whether little enough is painted outside them.</summary>
+    protected bool IsClean(DrawingResults drawing)
     {
-        var background = drawing.AllPoints - zones.Sum(zone => zone.Searcher.AllFieldsPointCount);
-        Logger.Log($"Заполнено пикселей на background: {drawing.PointsBeside}, всего пикселей: {background}");
-        return Share(drawing.PointsBeside, background) <= MaxBackgroundTreshold;
+        var background = drawing.Strays.Length - ZonesToPaint(drawing).Sum(zone => zone.AllFieldsPointCount);
+        Logger.Log($"Заполнено пикселей на background: {drawing.AllStraysCount}, всего пикселей: {background}");
+        return Share(drawing.AllStraysCount, background) <= MaxBackgroundTreshold;
     }
 
     /// <summary>None when the first symbol stands alone.</summary>

@@ -60,16 +60,16 @@ public sealed class PaintLetter : DrawLetter
 
     protected override bool WinCheck(DrawingResults drawing)
     {
-        KeepForNextAttempt(drawing);
-        var count = drawing.Zones.Count / 2;
-        var letters = drawing.Zones.Take(count).Select(IsTraced).ToList();
-        var wide = drawing.Zones.Skip(count).ToList();
-        return letters.TrueForAll(isTraced => isTraced) && wide.TrueForAll(IsPainted) && IsClean(drawing, wide);
+        var letters = drawing.Zones.Take(drawing.Zones.Count / 2).Select(IsTraced).ToList();
+        return letters.TrueForAll(isTraced => isTraced) && ZonesToPaint(drawing).All(IsPainted) && IsClean(drawing);
     }
 
-    private bool IsPainted((ColoringResultSearcher Searcher, FieldResults Found) zone)
+    protected override IEnumerable<FieldResults> ZonesToPaint(DrawingResults drawing) =>
+        drawing.Zones.Skip(drawing.Zones.Count / 2);
+
+    private bool IsPainted(FieldResults zone)
     {
-        var (painted, all) = (zone.Found.AllCorrectPointsCount, zone.Searcher.AllFieldsPointCount);
+        var (painted, all) = (zone.AllCorrectPointsCount, zone.AllFieldsPointCount);
         Logger.Log($"Заполнено пикселей на широкой области: {painted}, всего пикселей: {all}");
         return Share(painted, all) >= MinWideImagePointsFilling;
     }
