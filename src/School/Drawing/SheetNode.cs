@@ -6,11 +6,17 @@ using Zorvishek.Engine.Stage;
 
 namespace Zorvishek.School.Drawing;
 
-/// <summary>A card with the child's drawing, as large as its parent allows. Pictures can lie below and above the paint.</summary>
+/// <summary>
+/// A card with the child's drawing, as large as its parent allows. Pictures can lie below and above the paint. A line may
+/// begin beside it: who paints a picture up to its edge often starts outside.
+/// </summary>
 public sealed class SheetNode : Node
 {
     private const float Border = 18;
     private const float Lip = 18;
+
+    /// <summary>How far around its parent a line may begin. Games leave a little more between it and their buttons.</summary>
+    private const float Reach = 46;
 
     private readonly CanvasTexture _canvas;
     private readonly PictureNode _below;
@@ -40,6 +46,8 @@ public sealed class SheetNode : Node
         _canvas = canvas;
         Name = "Sheet";
         Aspect = Aspect.FitsParent;
+        DragsAtOnce = true;
+        FollowsEveryMove = true;
         Add(
             new PlateNode("tile")
             {
@@ -47,22 +55,14 @@ public sealed class SheetNode : Node
             }
         );
         _below = Add(new PictureNode { Anchors = Anchors.Fill });
-        _paint = Add(
-            new PictureNode
-            {
-                Anchors = Anchors.Fill,
-                Material = _material,
-                DragsAtOnce = true,
-                FollowsEveryMove = true,
-            }
-        );
+        _paint = Add(new PictureNode { Anchors = Anchors.Fill, Material = _material });
         _above = Add(new PictureNode { Anchors = Anchors.Fill, CatchesPointer = false });
         Add(new PlateNode("picture-frame") { Anchors = Anchors.Fill, CatchesPointer = false });
-        _paint.DragBegan += e => controller.OnPointerDown(ShareOf(e));
-        _paint.Dragged += e => controller.OnDrag(ShareOf(e));
-        _paint.DragEnded += _ => controller.OnPointerUp();
+        DragBegan += e => controller.OnPointerDown(ShareOf(e));
+        Dragged += e => controller.OnDrag(ShareOf(e));
+        DragEnded += _ => controller.OnPointerUp();
 
-        Vector2 ShareOf(PointerEvent e) => _paint.ToLocal(e.Place) / _paint.Size + new Vector2(0.5f);
+        Vector2 ShareOf(PointerEvent e) => ToLocal(e.Place) / Size + new Vector2(0.5f);
     }
 
     /// <summary>Units that the card needs around the sheet.</summary>
@@ -76,6 +76,15 @@ public sealed class SheetNode : Node
             Ratio = picture.Width / (float)picture.Height;
 
         static Sprite? SpriteOf(Picture? picture) => picture is null ? null : new Sprite(picture);
+    }
+
+    protected override bool IsHit(Vector2 point)
+    {
+        var (place, room) = (Parent!.ToLocal(ToWorld(point)), Parent.Area);
+        return place.X > room.Left - Reach
+            && place.X < room.Right + Reach
+            && place.Y > room.Bottom - Reach
+            && place.Y < room.Top + Reach;
     }
 
     protected override void OnFrame(float seconds)

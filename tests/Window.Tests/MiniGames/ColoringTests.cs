@@ -71,6 +71,21 @@ public class ColoringTests
         );
 
     [Fact]
+    public void ALineMayBeginBesideTheSheet() =>
+        PlayedGame.Run(
+            Picture(),
+            (screen, _) =>
+            {
+                screen.Drag(OnScreen(screen, new(-15, 100)), OnScreen(screen, new(50, 100)));
+                Assert.Equal(s_red, At(screen, 0, 100));
+                screen.Click("Pencil"); // though the sheet reaches nearly to the tools
+                screen.Press(OnScreen(screen, new(50, 180)));
+                Assert.Equal((s_red, 0), (At(screen, 50, 180), At(screen, 50, 160).A));
+                screen.Release();
+            }
+        );
+
+    [Fact]
     public void WhoChoosesAColourPutsTheRubberAway() =>
         PlayedGame.Run(
             Picture(),
