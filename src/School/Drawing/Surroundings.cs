@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Microsoft.Xna.Framework;
 using Zorvishek.Engine.Pictures;
 
@@ -7,28 +8,14 @@ namespace Zorvishek.School.Drawing;
 /// Where each colour is no mistake: on its fields and in a rim around them, for whoever paints all of a field also paints
 /// a little over its border.
 /// </summary>
-internal sealed class Surroundings
+/// <param name="rim">How wide, in pixels.</param>
+/// <param name="anyColor">All fields bear all colours.</param>
+internal sealed class Surroundings(IEnumerable<Field> fields, int width, int height, int rim, bool anyColor)
 {
-    private readonly int _width;
-    private readonly int _height;
-    private readonly int _rim;
-    private readonly List<(Color Color, Lazy<bool[]> Near)> _colors;
+    private readonly List<Field> _fields = [.. fields];
 
-    /// <param name="rim">How wide, in pixels.</param>
-    /// <param name="anyColor">All fields bear all colours.</param>
-    public Surroundings(IEnumerable<Field> fields, int width, int height, int rim, bool anyColor)
-    {
-        (_width, _height, _rim) = (width, height, rim);
-        IsAnyColor = anyColor;
-        _colors =
-        [
-            .. fields
-                .GroupBy(field => anyColor ? default : field.FieldColor)
-                .Select(fields => (fields.Key, new Lazy<bool[]>(() => Near(fields)))), // few of them are ever painted with
-        ];
-    }
-
-    private bool IsAnyColor { get; }
+    /// <summary>Made when somebody paints with a colour; null where no field has it.</summary>
+    private readonly ConcurrentDictionary<Color, bool[]?> _near = [];
 
     /// <summary>Marks the paint that lies farther away.</summary>
     public bool[] FindStrays(Pixels drawing, Color background)
@@ -41,25 +28,26 @@ internal sealed class Surroundings
             if (!ColoringResultSearcher.IsDrawed(pixel, background))
                 continue;
             if (pixel != paint)
-                (paint, near) = (pixel, NearOf(pixel));
+                (paint, near) = (pixel, _near.GetOrAdd(anyColor ? default : pixel, Near));
             strays[i] = near is null || !near[i];
         }
         return strays;
     }
 
-    private bool[]? NearOf(Color paint) =>
-        _colors.Find(one => IsAnyColor || ColoringResultSearcher.IsSame(one.Color, paint)).Near?.Value;
-
-    private bool[] Near(IEnumerable<Field> fields)
+    private bool[]? Near(Color paint)
     {
-        var near = new bool[_width * _height];
+        var fields = _fields.FindAll(field => anyColor || ColoringResultSearcher.IsSame(field.FieldColor, paint));
+        if (fields.Count == 0)
+            return null;
+
+        var near = new bool[width * height];
         foreach (var field in fields)
         foreach (var point in field.Points)
             near[point] = true;
-        for (var y = 0; y < _height; y++)
-            Widen(near, y * _width, 1, _width);
-        for (var x = 0; x < _width; x++)
-            Widen(near, x, _width, _height);
+        for (var y = 0; y < height; y++)
+            Widen(near, y * width, 1, width);
+        for (var x = 0; x < width; x++)
+            Widen(near, x, width, height);
         return near;
     }
 
@@ -73,8 +61,8 @@ internal sealed class Surroundings
         var (ahead, behind) = (0, 0);
         for (var i = 0; i < count; i++)
         {
-            ahead = fields[i] ? _rim + 1 : ahead - 1;
-            behind = fields[count - 1 - i] ? _rim + 1 : behind - 1;
+            ahead = fields[i] ? rim + 1 : ahead - 1;
+            behind = fields[count - 1 - i] ? rim + 1 : behind - 1;
             near[first + i * step] |= ahead > 0;
             near[first + (count - 1 - i) * step] |= behind > 0;
         }

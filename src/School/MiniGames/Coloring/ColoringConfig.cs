@@ -30,7 +30,9 @@ public class ColoringConfig : ConfigBase
     protected virtual string Description => "Раскрась зайку, как на картинке!";
     protected virtual string[] Colors => ["#A98DFF", "#FFE0BD", "#FFB0C0", "#FFCF3A", "#8CD76A", "#FF9A3C"];
     protected virtual float AutofillTreshold => 0.6f;
-    protected virtual float MaxBackgroundTreshold => 0.05f;
+
+    /// <summary>Of the rabbit's fields it is a twentieth.</summary>
+    protected virtual float MaxBackgroundTreshold => 0.03f;
 
     /// <summary>A game to try without a lesson.</summary>
     /// <param name="game">Still empty.</param>
