@@ -72,10 +72,11 @@ public static class RoomEndpoints
         );
     }
 
-    /// <summary>The price is the server's, whatever the program showed.</summary>
+    /// <summary>The price is the server's. Whoever tells which one the child has seen pays no other.</summary>
     private static IResult Buy(Form form, Caller caller, Database database)
     {
         var item = form.Number("indoor_item_id");
+        var seen = form.OptionalNumber("tickets_count");
         database.Write(connection =>
         {
             var price =
@@ -83,6 +84,8 @@ public static class RoomEndpoints
                     "SELECT tickets_count FROM room_items WHERE id = @item AND removed = 0",
                     new { item }
                 ) ?? throw Refusal.NotFound("Такой вещи в магазине нет.");
+            if (seen is not null && seen != price)
+                throw new Refusal($"Цена изменилась: теперь {price}.", "tickets_count");
             var paid = connection.Execute(
                 "UPDATE children SET tickets_count = tickets_count - @price WHERE id = @Child AND tickets_count >= @price",
                 new { caller.Child, price }

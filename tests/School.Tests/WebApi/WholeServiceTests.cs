@@ -123,7 +123,8 @@ public sealed class WholeServiceTests : IAsyncLifetime
         await api.RoomSave(child.Id, "cm9vbQ==");
         Assert.Equal("cm9vbQ==", await Data(api.RoomLoad(child.Id)));
         var things = await api.RoomGetItems(child.Id);
-        await api.RoomItemBuy(child.Id, things.First(t => t.TicketsCount < 500).Id);
+        var thing = things.First(t => t.TicketsCount < 500);
+        await api.RoomItemBuy(child.Id, thing.Id, thing.TicketsCount);
         await Ask(Records(ApiMethodType.GAME_DATA_GET_MANY_NEW, lesson.GameDataId));
     }
 

@@ -79,6 +79,41 @@ public sealed class ShopTests
             }
         );
 
+    [Theory]
+    [InlineData(50)]
+    [InlineData(70)] // more than the child has
+    public Task NobodyPaysAPriceThatWasNotSeen(int price) =>
+        Visit(
+            tickets: 60,
+            desk =>
+            {
+                var screen = desk.Screen;
+                Choose(desk, "furniture", "bed_1");
+                screen.Click("BuyItemButton");
+                screen.Step(seconds: 0.5);
+                using (var school = School(desk))
+                    school.Execute(
+                        "UPDATE room_items SET tickets_count = @price WHERE inner_id = 'bed_1'",
+                        new { price }
+                    );
+
+                screen.Click("ApplyButton");
+                UntilFree(desk);
+                screen.Step(seconds: 0.5);
+                Assert.Equal((60, 60), (desk.User.CurrentChild!.Tickets, TicketsOnServer(desk)));
+                if (price > 60)
+                {
+                    Assert.True(screen.Shows("_greenButton"));
+                    return;
+                }
+                Assert.Equal($"{price}", screen.Find<TextLabel>("Price").Text);
+                screen.Click("BuyItemButton");
+                UntilFree(desk);
+                Assert.Equal((60 - price, 60 - price), (desk.User.CurrentChild!.Tickets, TicketsOnServer(desk)));
+                Assert.Equal("bed_1", screen.Get<IRoomStorage>().GetObjects()[^1].GetPrototype()!.Name);
+            }
+        );
+
     [Fact]
     public Task ATileIsPaidWhenItLies() =>
         Visit(

@@ -28,7 +28,6 @@ public sealed class RoomExpandButton : IHasContent, IFrameStep
         RoomExpandDirection direction,
         ShopShelves shelves,
         RoomPurchases purchases,
-        BuyItemView question,
         IRoomMiniGame game,
         IRoomStorage storage,
         RoomTools tools,
@@ -48,16 +47,7 @@ public sealed class RoomExpandButton : IHasContent, IFrameStep
         _priceText = layout.Find<TextLabel>("PriceText");
         _button = layout.Find<PressButton>("Button");
         _button.Id = $"Expand{direction}Button";
-        _button.Click += (_, _) =>
-        {
-            if (purchases.IsSpaceForSale())
-                question.ShowPanel(
-                    "room-wider",
-                    shelves.SpaceName,
-                    shelves.SpaceCost!.Value,
-                    () => purchases.BuySpace(direction)
-                );
-        };
+        _button.Click += (_, _) => purchases.OfferSpace(direction);
     }
 
     public Widget Content { get; }

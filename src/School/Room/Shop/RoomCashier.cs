@@ -41,14 +41,16 @@ public sealed class RoomCashier(
         }
     }
 
-    /// <returns>Whether the thing is the child's now. It has to be given at once.</returns>
+    /// <returns>
+    /// Whether the thing is the child's now. It has to be given at once. If not, the shelves have the latest prices.
+    /// </returns>
     /// <exception cref="OperationCanceledException">The child has left: it gets the thing at its next visit.</exception>
     public async Task<bool> Pay(string thing, int serverId, int price)
     {
         await _turn.WaitAsync(life.Ended);
         try
         {
-            if (!IsOpen || currentChild.Value is not { } child || !await Sell(child.ID, thing, serverId))
+            if (!IsOpen || currentChild.Value is not { } child || !await Sell(child, thing, serverId, price))
                 return false;
             child.AddTickets(-price); // also when it has left the room meanwhile
             life.Ended.ThrowIfCancellationRequested();
@@ -61,22 +63,23 @@ public sealed class RoomCashier(
         }
     }
 
-    private async Task<bool> Sell(int child, string thing, int serverId)
+    private async Task<bool> Sell(IChild child, string thing, int serverId, int price)
     {
         try
         {
-            await api.RoomItemBuy(child, serverId);
+            await api.RoomItemBuy(child.ID, serverId, price);
             return true;
         }
         catch (RequestException failure) when (failure.Refusal is not null)
         {
+            await Ask(child); // staff may have changed the price
             return false;
         }
         catch (RequestException)
         {
             IsOpen = false;
             life.Ended.ThrowIfCancellationRequested();
-            return await WasSold(child, thing);
+            return await WasSold(child.ID, thing);
         }
     }
 

@@ -14,6 +14,7 @@ public sealed class RoomPurchases(
     RoomCashier cashier,
     ShopShelves shelves,
     ShopMessages messages,
+    BuyItemView question,
     IRoomManipulator manipulator,
     IRoomMiniGame game,
     IRoomUI ui,
@@ -44,15 +45,17 @@ public sealed class RoomPurchases(
         return false;
     }
 
-    /// <summary>As <see cref="IsForSale"/>, of more room.</summary>
-    public bool IsSpaceForSale()
+    /// <summary>Asks whether the child really wants more room.</summary>
+    public void OfferSpace(RoomExpandDirection direction)
     {
-        if (game.IsServerLocked || shelves.SpaceCost is not { } cost)
-            return false;
-        if (cashier.Tickets >= cost)
-            return true;
-        messages.TooFewTicketsForSpace();
-        return false;
+        if (IsSpaceForSale())
+            question.ShowPanel("room-wider", shelves.SpaceName, shelves.SpaceCost!.Value, () => BuySpace(direction));
+    }
+
+    public void BuySpace(RoomExpandDirection direction)
+    {
+        if (IsSpaceForSale())
+            life.Run(_ => Widen(direction, shelves.SpaceCost!.Value));
     }
 
     /// <summary>What the child owns already is only brought: it costs nothing.</summary>
@@ -98,10 +101,15 @@ public sealed class RoomPurchases(
         EmptyHand();
     }
 
-    public void BuySpace(RoomExpandDirection direction)
+    /// <summary>As <see cref="IsForSale"/>, of more room.</summary>
+    private bool IsSpaceForSale()
     {
-        if (IsSpaceForSale())
-            life.Run(_ => Widen(direction, shelves.SpaceCost!.Value));
+        if (game.IsServerLocked || shelves.SpaceCost is not { } cost)
+            return false;
+        if (cashier.Tickets >= cost)
+            return true;
+        messages.TooFewTicketsForSpace();
+        return false;
     }
 
     private void BeginPlacing(ShopItem item, IRoomObjectPrototype kind)
@@ -130,11 +138,8 @@ public sealed class RoomPurchases(
 
     private async Task Pay(ShopItem item)
     {
-        if (!await IsPaid(item))
-        {
-            Drop();
+        if (!await IsPaid(item, again: ConfirmBuyingItem))
             return;
-        }
         _buying = null;
         if (item.IsTile)
             parts.Store.BuyFloorOrWall(item.Kind!);
@@ -155,7 +160,10 @@ public sealed class RoomPurchases(
 
     private async Task BuyCurtain(ShopItem item, IRoomObjectPrototype kind)
     {
-        if (!manipulator.HasWindowForCurtain() || !await IsPaid(item))
+        if (
+            !manipulator.HasWindowForCurtain()
+            || !await IsPaid(item, again: () => life.Run(_ => BuyCurtain(item, kind)))
+        )
             return;
         parts.Store.BuyPrototype(kind);
         manipulator.NewCurtain(kind);
@@ -163,7 +171,7 @@ public sealed class RoomPurchases(
 
     private async Task BuyFeed(ShopItem item)
     {
-        if (!await IsPaid(item))
+        if (!await IsPaid(item, again: () => life.Run(_ => BuyFeed(item))))
             return;
         parts.Life.AddFeed(item.Eater, item.Feed!.GetFeedType());
         ui.UpdateLifeObjects();
@@ -174,7 +182,10 @@ public sealed class RoomPurchases(
     {
         if (!await Pay(ShopShelves.Widening, shelves.SpaceId, cost))
         {
-            messages.SpaceNotSold();
+            if (shelves.SpaceCost == cost)
+                messages.SpaceNotSold();
+            else
+                OfferSpace(direction); // at the new price
             return;
         }
         AmplitudeService.LogEvent("Increase_Room");
@@ -184,16 +195,26 @@ public sealed class RoomPurchases(
         game.Save();
     }
 
-    private async Task<bool> IsPaid(ShopItem item)
+    /// <param name="again">When the price has changed, the child is asked anew and still holds what it wants.</param>
+    private async Task<bool> IsPaid(ShopItem item, Action again)
     {
-        if (!api.IsNetworkAvailable)
+        var price = item.Price;
+        if (api.IsNetworkAvailable && await Pay(item.InnerName, item.ServerId, price))
+            return true;
+
+        var isDearer = item.ServerId > 0 && item.Price != price;
+        if (isDearer && cashier.Tickets >= item.Price)
         {
-            messages.NoNetwork();
+            question.ShowPanel(item, again);
             return false;
         }
-        if (await Pay(item.InnerName, item.ServerId, item.Price))
-            return true;
-        messages.NotSold();
+        if (!api.IsNetworkAvailable)
+            messages.NoNetwork();
+        else if (isDearer)
+            messages.TooFewTickets();
+        else
+            messages.NotSold();
+        Drop();
         return false;
     }
 

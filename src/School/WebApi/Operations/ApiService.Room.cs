@@ -40,10 +40,14 @@ public sealed partial class ApiService
     public Task<IReadOnlyList<ApiRoomItem>?> RoomGetItemsAdmin(CancellationToken cancel = default) =>
         SendForData<IReadOnlyList<ApiRoomItem>>(ApiMethodType.ROOM_ADMIN_ITEMS_GET, null, cancel);
 
-    public async Task RoomItemBuy(int childId, int id)
+    /// <param name="price">What the child agreed to. The server refuses when it has another one by now.</param>
+    public async Task RoomItemBuy(int childId, int id, int price)
     {
         using var turn = await TakeTurnOf(childId);
-        await SendBuying<GameDataGetResponse>(ApiMethodType.ROOM_BUY_ITEM_POST, new Form { { "indoor_item_id", id } });
+        await SendBuying<GameDataGetResponse>(
+            ApiMethodType.ROOM_BUY_ITEM_POST,
+            new Form { { "indoor_item_id", id }, { "tickets_count", price } }
+        );
     }
 
     /// <summary>Gives a kind of thing its first price.</summary>
