@@ -182,7 +182,7 @@ public sealed class EndpointTests(ITestOutputHelper output)
             (
                 "staff",
                 1229,
-                "id=$id&_method=PUT&name=Новая&description=&short_description=&is_sequential=0&game_data_id=1600&base64_code=BB&active=1&age_group_ids[0]=2",
+                "id=$id&_method=PUT&name=Новая&description=&short_description=&is_sequential=0&game_data_id=1600&base64_code=BB&active=0&age_group_ids[0]=2",
                 "success = True"
             ),
             ("staff", 229, "", "data.9.course_preview = BB"),
@@ -234,8 +234,8 @@ public sealed class EndpointTests(ITestOutputHelper output)
         Assert.All(table, row => Assert.NotEmpty(school.Log.Of(row.Key))); // the server knows them by the same numbers
 
         string Lesson(int isPublic) =>
-            "game_data_id=$id&name=Счёт&description=&age_group_id=1&topic_id=9&number=1&additional_program_id="
-            + $"&is_seasonal=0&is_test=0&is_additional=0&is_public={isPublic}&video=&icon=&games=[$id]&games_count=5"
+            "game_data_id=$id&name=Счёт&description=&age_group_id=1&topic_id=9&number=40&additional_program_id="
+            + $"&is_seasonal=0&is_test=0&is_additional=0&is_public={isPublic}&video=&icon=&games=[$id,$id,$id,$id,$id]&games_count=5"
             + "&minigame_previews[0]=0";
     }
 

@@ -52,7 +52,8 @@ public sealed record CourseAnswer(
     int LessonId
 );
 
-public sealed record WeekAnswer(int Number, [property: JsonPropertyName("Lessons")] IReadOnlyList<RawJson> Lessons);
+/// <param name="Lessons">Empty for one that is still closed.</param>
+public sealed record WeekAnswer(int Number, [property: JsonPropertyName("Lessons")] IReadOnlyList<RawJson?> Lessons);
 
 public sealed record LessonAnswer
 {

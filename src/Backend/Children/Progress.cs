@@ -49,7 +49,12 @@ public sealed class Progress(IReadOnlyDictionary<int, LessonResult> lessons, IRe
         );
 
     public List<WeekAnswer> Describe(IEnumerable<Week> weeks) =>
-        [.. weeks.Select(week => new WeekAnswer(week.Number, [.. week.Lessons.Select(Describe)]))];
+        [
+            .. weeks.Select(week => new WeekAnswer(
+                week.Number,
+                [.. week.Places.Select(lesson => lesson is null ? null : Describe(lesson))]
+            )),
+        ];
 
     public RawJson Describe(Lesson lesson) =>
         lessons.ContainsKey(lesson.Id) || lesson.Games.Any(game => games.ContainsKey(game.Id))
@@ -74,7 +79,7 @@ public sealed class Progress(IReadOnlyDictionary<int, LessonResult> lessons, IRe
             AdditionalProgramId = lesson.AdditionalProgramId,
             IsTest = lesson.IsTest ? 1 : 0,
             IsSeasonal = lesson.IsSeasonal ? 1 : 0,
-            IsPublic = lesson.IsPublic ? 1 : 0,
+            IsPublic = lesson.IsOpen ? 1 : 0,
             IsCompleted = result.Completed ? 1 : 0,
             VideoPlayed = result.VideoPlayed ? 1 : 0,
             Video = lesson.Video,

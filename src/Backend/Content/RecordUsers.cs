@@ -19,6 +19,8 @@ internal static class RecordUsers
             LEFT JOIN records r ON r.id = lg.game_id
             WHERE lg.preview_id = @id OR EXISTS (SELECT 1 FROM json_each(r.child_ids) WHERE value = @id)
             UNION ALL
+            SELECT 'урок «' || name || '»' FROM lessons WHERE icon = CAST(@id AS TEXT) AND deleted_at IS NULL
+            UNION ALL
             SELECT 'обучающий экран «' || title || '»' FROM tutorials WHERE game_data_id = @id
             UNION ALL
             SELECT 'программа «' || name || '»' FROM additional_courses WHERE game_data_id = @id

@@ -19,8 +19,9 @@ public static class AdditionalCourseEndpoints
     }
 
     /// <summary>Those for the age of the child that studies: others it could not open.</summary>
-    private static IResult ForChildren(Caller caller, Database database)
+    private static IResult ForChildren(Caller caller, Database database, Programmes programmes)
     {
+        var programme = programmes.Current;
         using var connection = database.Open();
         var ageGroup = connection.QueryFirstOrDefault<int?>(
             "SELECT age_group_id FROM children WHERE id = @CurrentChildId",
@@ -28,7 +29,8 @@ public static class AdditionalCourseEndpoints
         );
         return Answer.Ok(
             Read(connection)
-                .Where(course => course.Active == 1 && (ageGroup is not { } age || course.AgeGroupIds.Contains(age)))
+                .Where(course => programme.Find(isMain: false, course.Id) is not null)
+                .Where(course => ageGroup is not { } age || course.AgeGroupIds.Contains(age))
                 .Select(course => new
                 {
                     course.Id,
@@ -49,6 +51,7 @@ public static class AdditionalCourseEndpoints
     private static IResult Create(Form form, Staff _, Programmes programmes)
     {
         var course = Read(form, id: 0);
+        Publishing.Require(programmes.Current, course);
         return Answer.Ok(programmes.Change(connection => course with { Id = Add(connection, course) }));
     }
 
@@ -69,6 +72,12 @@ public static class AdditionalCourseEndpoints
         var course = Read(form, form.Number("id"));
         programmes.Change(connection =>
         {
+            var wasActive = connection.ExecuteScalar<bool>(
+                "SELECT active FROM additional_courses WHERE id = @Id",
+                course
+            );
+            if (!wasActive) // else it may have lost its lessons, and is hidden until it has some again
+                Publishing.Require(programmes.Current, course);
             if (Change(connection, course) == 0)
                 throw Refusal.NotFound("Такой программы нет.");
         });

@@ -24,7 +24,7 @@ public static class LessonEndpoints
     }
 
     private static IResult Info(Form form, Staff _, Programmes programmes) =>
-        Answer.Ok(new { is_public = Find(programmes, form.Number("game_data_id")).IsPublic ? 1 : 0 });
+        Answer.Ok(new { is_public = Find(programmes, form.Number("game_data_id")).IsOpen ? 1 : 0 });
 
     /// <summary>Unpublished lessons too. Without "is_test" only lessons are meant.</summary>
     private static IResult List(Form form, Staff _, Programmes programmes)
@@ -73,6 +73,7 @@ public static class LessonEndpoints
         };
         programmes.Change(connection =>
         {
+            Publishing.Require(connection, programmes.Current, lesson);
             Store(connection, lesson, time.GetUtcNow());
             Content.Records.KeepAsChanged(connection, lesson.Id);
         });

@@ -36,11 +36,18 @@ public sealed record Lesson
     /// <summary>The answer to a child that has done nothing in it. Most lessons are like that, so it is kept.</summary>
     public RawJson? Untouched { get; set; }
 
-    /// <summary>Children see it.</summary>
-    public bool IsOpen => IsPublic && DeletedAt is null;
+    /// <summary>Children see it. Without a game there would be nothing to do in it.</summary>
+    public bool IsOpen => IsPublic && DeletedAt is null && Games.Count > 0;
 }
 
-public sealed record Week(int Number, IReadOnlyList<Lesson> Lessons);
+/// <param name="Places">Empty where a lesson is not published yet: its stop on the road is closed.</param>
+public sealed record Week(int Number, IReadOnlyList<Lesson?> Places)
+{
+    /// <summary>The stops of the road through a week of the main programme.</summary>
+    public const int MostPlaces = 6;
+
+    public IEnumerable<Lesson> Lessons => Places.OfType<Lesson>();
+}
 
 /// <summary>One course of lessons: an age group's main one, whose id is the group's number, or an additional one.</summary>
 public sealed record Course(bool IsMain, int Id, string Name, IReadOnlyList<int> AgeGroupIds, IReadOnlyList<Week> Weeks)

@@ -85,7 +85,7 @@ public sealed class Programmes(Database database, Links links)
                 }
             )
             .ToDictionary(lesson => lesson.Id);
-        var open = lessons.Values.Where(lesson => lesson.IsOpen).ToList();
+        var present = lessons.Values.Where(lesson => lesson.DeletedAt is null).ToList();
 
         var main = connection
             .Query<(int Id, string Name)>("SELECT id, name FROM age_groups ORDER BY id")
@@ -94,7 +94,7 @@ public sealed class Programmes(Database database, Links links)
                 group.Id,
                 group.Name,
                 [group.Id],
-                Weeks(open.Where(l => l.AdditionalProgramId is null && l.AgeGroupId == group.Id))
+                Weeks(present.Where(l => l.AdditionalProgramId is null && l.AgeGroupId == group.Id))
             ));
         var additional = connection
             .Query<(int Id, string Name, string Ages)>(
@@ -105,28 +105,40 @@ public sealed class Programmes(Database database, Links links)
                 course.Id,
                 course.Name,
                 JsonSerializer.Deserialize<int[]>(course.Ages)!,
-                Weeks(open.Where(l => l.AdditionalProgramId == course.Id))
-            ));
+                Weeks(present.Where(l => l.AdditionalProgramId == course.Id && l.IsOpen))
+            ))
+            .Where(course => course.Weeks.Count > 0); // its last lesson may have been taken out
         return new Programme(lessons, [.. main, .. additional]);
     }
 
-    /// <summary>
-    /// Main lessons carry no place of their own: subjects stand in their fixed order, a test comes last.
-    /// </summary>
     private static List<Week> Weeks(IEnumerable<Lesson> lessons) =>
         [
             .. lessons
                 .GroupBy(lesson => lesson.Week)
+                .Where(week => week.Any(lesson => lesson.IsOpen))
                 .OrderBy(week => week.Key)
-                .Select(week => new Week(
-                    week.Key,
-                    [
-                        .. week.OrderBy(lesson => lesson.NumberInWeek)
-                            .ThenBy(lesson => lesson.IsTest)
-                            .ThenBy(lesson => lesson.TopicId)
-                            .ThenBy(lesson => lesson.Id)
-                            .Select((lesson, place) => lesson with { NumberInWeek = place }),
-                    ]
-                )),
+                .Select(week => new Week(week.Key, Places([.. week]))),
         ];
+
+    /// <summary>
+    /// Main lessons carry no place of their own: subjects stand in their fixed order, a test comes last. Those that are not
+    /// published get what room the others leave.
+    /// </summary>
+    private static List<Lesson?> Places(List<Lesson> week)
+    {
+        var closed = week.Where(lesson => lesson is { IsOpen: false, IsTest: false })
+            .OrderBy(lesson => lesson.TopicId)
+            .Take(Week.MostPlaces - week.Count(lesson => lesson.IsOpen))
+            .Select(lesson => lesson.Id)
+            .ToHashSet();
+        return
+        [
+            .. week.Where(lesson => lesson.IsOpen || closed.Contains(lesson.Id))
+                .OrderBy(lesson => lesson.NumberInWeek)
+                .ThenBy(lesson => lesson.IsTest)
+                .ThenBy(lesson => lesson.TopicId)
+                .ThenBy(lesson => lesson.Id)
+                .Select((lesson, place) => lesson.IsOpen ? lesson with { NumberInWeek = place } : null),
+        ];
+    }
 }

@@ -41,6 +41,49 @@ public sealed class CourseTests
             }
         });
 
+    /// <summary>Of week 3 only the third and the fourth lesson are published, of week 4 the first.</summary>
+    [Fact]
+    public Task AClosedLessonHoldsNobodyUp() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.Child.Study_mode = StudyMode.Serial;
+            WeekAnswer[] weeks =
+            [
+                new() { Number = 3, Lessons = [null, null, Lesson(3, 2, true), Lesson(3, 3, true), null, null] },
+                new() { Number = 4, Lessons = [Lesson(4, 0, false), null, null, null, null, null] },
+            ];
+            var course = home.Get<RecordServices>()
+                .Fill(
+                    new Course(
+                        new CourseAnswer
+                        {
+                            Main = true,
+                            CourseId = TestProgramme.AgeGroup,
+                            CurrentWeek = 3,
+                            LessonId = TestProgramme.Lesson(3, 3),
+                            Weeks = weeks,
+                        }
+                    )
+                );
+            course.SetLessonsMode();
+            Assert.Equal(
+                (40, 40, false),
+                (course.RabbitLesson!.ID, course.GetNextLesson()!.ID, course.Weeks[4][0]!.IsLockedByProgress)
+            );
+            Assert.Equal(3, course.Weeks[3][3]!.InWeekIndex);
+
+            course.GetWeekLessons(3); // also with its first lesson closed it asks for its neighbours
+            await Household.Until(() => course.Weeks.ContainsKey(2));
+
+            course.Weeks[4][0]!.IsCompleted = true;
+            course.SetRabbitLesson();
+            Assert.Equal(40, course.RabbitLesson!.ID); // the last, though closed ones stand behind it
+
+            static LessonAnswer Lesson(int week, int place, bool isCompleted) =>
+                new() { GameDataId = TestProgramme.Lesson(week, place), IsCompleted = isCompleted };
+        });
+
     [Fact]
     public Task TheRoadFetchesNeighbourWeeks() =>
         Household.Play(async home =>

@@ -30,7 +30,7 @@ public sealed class EndedSessionTests
 
             var known = (await home.Api.SetCurrentChild(home.Child.ID))!.Data!;
             var first = known.Courses.Single(course => course.Main).Weeks[0].Lessons[0];
-            Assert.True(((MiniGameStatus)first.GamesCompleted[0]).IsCompleted);
+            Assert.True(((MiniGameStatus)first!.GamesCompleted[0]).IsCompleted);
             Assert.True(first.VideoPlayed);
             Assert.Equal(TestProgramme.Tickets + 2, known.TicketsCount);
             Assert.Equal(known.TicketsCount, home.Child.Tickets);

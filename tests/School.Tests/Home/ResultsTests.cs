@@ -2,6 +2,7 @@ using Xunit;
 using Zorvishek.Backend.Http;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Tests.Home;
 
@@ -172,12 +173,13 @@ public sealed class ResultsTests
         var answer = await home.Api.SetCurrentChild(home.Child.ID);
         var known = answer!.Data!;
         var week = known.Courses.Single(course => course.Main).Weeks.Single(week => week.Number == 1);
+        var lessons = week.Lessons.OfType<LessonAnswer>().ToList();
         Assert.All(
-            week.Lessons.Where(lesson => !(exceptTests && lesson.IsTest)),
+            lessons.Where(lesson => !(exceptTests && lesson.IsTest)),
             lesson => Assert.True(lesson.IsCompleted, lesson.Name)
         );
         Assert.All(
-            week.Lessons.SelectMany(lesson => lesson.GamesCompleted),
+            lessons.SelectMany(lesson => lesson.GamesCompleted),
             status => Assert.True(((MiniGameStatus)status).IsCompleted)
         );
         Assert.Equal(30 * TestProgramme.Tickets, known.TicketsCount);

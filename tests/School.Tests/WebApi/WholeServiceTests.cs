@@ -91,7 +91,7 @@ public sealed class WholeServiceTests : IAsyncLifetime
         await Data(api.SetCurrentCourse(true, course.CourseId));
         Assert.NotEmpty(await Data(api.SetCurrentWeek(1, child.Id)));
         var lessons = await Data(api.ShowWeek(child.Id, 1));
-        var lesson = lessons.First(l => !l.IsTest);
+        var lesson = lessons.First(l => !l!.IsTest)!;
         Assert.Equal(6, lessons.Count);
         Assert.Equal(5, lesson.Games.Count);
         await Ask(api.SetCurrentLesson(true, course.CourseId, lesson.GameDataId));

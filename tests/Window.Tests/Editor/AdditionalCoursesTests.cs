@@ -41,17 +41,29 @@ public sealed class AdditionalCoursesTests(EditorSchool school) : EditorVisit(sc
                 screen.Type("TitleInput", "Кружок");
                 var toggle = screen.PlaceOf("PublishedToggle");
                 screen.Click(toggle);
+                screen.Until(() => screen.Shows("_message"));
+                screen.Click("ApplyButton"); // it has no lessons yet
+                Assert.False(screen.Find<CheckButton>("PublishedToggle").IsChecked);
+                screen.Click("SaveButton");
+                screen.Until(() => screen.Shows("_programmes"));
+
+                Filter(screen, "Проба");
+                screen.Click("Cell0");
+                screen.Until(() => screen.Shows("TitleInput"));
+                screen.Click(toggle);
+                screen.Until(() => screen.Shows("CancelButton"));
                 screen.Click("CancelButton");
                 Assert.False(screen.Find<CheckButton>("PublishedToggle").IsChecked);
                 screen.Click(toggle);
-                screen.Click(toggle); // meets the question's veil
+                screen.Click(toggle); // meets the question's veil, or is too early for it
+                screen.Until(() => screen.Shows("CancelButton"));
                 screen.Click("ApplyButton");
                 screen.Click(toggle);
                 Assert.True(screen.Find<CheckButton>("PublishedToggle").IsChecked);
                 Assert.False(screen.Find<PressButton>("DeleteButton").Enabled);
                 screen.Click("SaveButton");
                 screen.Until(() => screen.Shows("_programmes"));
-                Assert.Equal(1, Ask<int>("SELECT active FROM additional_courses WHERE name = 'Кружок'"));
+                Assert.Equal(1, Ask<int>("SELECT active FROM additional_courses WHERE name = 'Проба'"));
             },
             Editor
         );

@@ -28,20 +28,28 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
                 OpenLesson(screen, "Урок недели 40");
                 Assert.Equal("40 Урок недели 40", Crumb(screen));
 
-                screen.Click("AddButton");
-                PasteGame(screen);
+                var copied = screen.Get<MiniGameDataStorage>().SavedGame;
+                for (var games = 0; games < 5; games++)
+                {
+                    screen.Click("PublishedToggle");
+                    Assert.True(screen.Shows("_message")); // it tells what is missing
+                    screen.Click("ApplyButton");
+                    screen.Get<MiniGameDataStorage>().SavedGame = copied;
+                    screen.Click("AddButton");
+                    PasteGame(screen);
+                }
                 screen.Type("NameInput", ": зима");
                 screen.Key(Keys.LeftControl, Keys.S);
                 screen.Until(() => Crumb(screen) == "40 Урок недели 40: зима");
                 screen.Click("PublishedToggle");
-                screen.Until(() => screen.CanClick("BackButton")); // the game is looked at first
+                screen.Until(() => screen.CanClick("BackButton")); // the games are looked at first
                 screen.Click("BackButton");
                 screen.Click("ApplyButton");
                 screen.Until(() => screen.Shows("NumFilterField"));
 
                 var stored = Read(week: 40);
                 Assert.Equal(
-                    ("Урок недели 40: зима", true, 1),
+                    ("Урок недели 40: зима", true, 5),
                     (stored.Name, stored.IsPublic, stored.Games.Split(' ').Length)
                 );
             },

@@ -40,6 +40,9 @@ public sealed class LessonEditor(
     WorkNotices notices
 )
 {
+    /// <summary>The window of a lesson has so many tiles. One of the main programme needs them all.</summary>
+    public const int MaxGames = 5;
+
     private readonly List<LessonGame> _games = [.. games];
     private (LessonText Text, IReadOnlyList<LessonGame> Games) _saved = (TextOf(lesson, isPublished), games);
     private Task _lastSave = Task.CompletedTask;
@@ -52,6 +55,16 @@ public sealed class LessonEditor(
     /// <summary>One of the main programme's lessons always has its games; they are replaced.</summary>
     public bool CanLoseGames => lesson.IsTest || IsAdditional;
     public bool CanBePublished => !lesson.IsTest || _games.Count > 0;
+
+    /// <summary>What children would miss in it, in words for staff; none when it can be published.</summary>
+    public string? Lack =>
+        _games.Count == 0 ? "В уроке нет игр. Добавьте хотя бы одну."
+        : !CanLoseGames && _games.Count != MaxGames ? $"В уроке должно быть {MaxGames} игр, а в нём {_games.Count}."
+        : null;
+
+    /// <summary>Children see it, and without this game there would be nothing in it to play.</summary>
+    public bool IsHeldBy(LessonGame game) => _saved.Text.IsPublished && _games is [var last] && last == game;
+
     public LessonText Text { get; set; } = TextOf(lesson, isPublished);
     public IReadOnlyList<LessonGame> Games => _games;
     public bool HasChanges => Text != _saved.Text || !Ids(_games).SequenceEqual(Ids(_saved.Games));
@@ -74,16 +87,22 @@ public sealed class LessonEditor(
         return SaveLesson();
     }
 
-    /// <summary>Saves the lesson without the game. If that fails, the game is back.</summary>
+    /// <summary>
+    /// Takes the game out of what the server has, and no other change with it. Without its last game the lesson is not
+    /// published any longer. If that fails, the game is back.
+    /// </summary>
     public async Task RemoveGame(LessonGame game)
     {
         var slot = _games.IndexOf(game);
         if (slot < 0)
             return;
         _games.RemoveAt(slot);
+        var isPublished = _saved.Text.IsPublished && _games.Count > 0;
         try
         {
-            await SaveLesson();
+            await (_lastSave = Send(_saved.Text with { IsPublished = isPublished }, [.. _games], _lastSave));
+            if (_games.Count == 0)
+                Text = Text with { IsPublished = false };
         }
         catch
         {

@@ -12,8 +12,6 @@ namespace Zorvishek.School.Editor;
 /// <summary>One lesson: what is written about it, its film and its games. Each game is edited on a page of its own.</summary>
 public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
 {
-    private const int MaxGamesInLesson = 5;
-
     private readonly PageServices _services;
     private readonly IMiniGameEditor _gameEditor;
     private readonly ApiGameRepository _repository;
@@ -190,7 +188,9 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         var lesson = Data!;
         if (!_publishedToggle.IsChecked)
             return;
-        var isFit = await AreGamesFit(lesson);
+        if (lesson.Lack is { } lack)
+            _services.SaveRequest.ShowWarning("Публикация", lack);
+        var isFit = lesson.Lack is null && await AreGamesFit(lesson);
         if (isFit && lesson.IsAdditional && Data == lesson)
             isFit = await _services.SaveRequest.AskToPublish(
                 "Вы публикуете урок, вы уверены?",
@@ -249,7 +249,9 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
     {
         var lesson = Data!;
         _services.ConfirmDelete.Show(
-            "Вы действительно хотите удалить задание?",
+            lesson.IsHeldBy(game)
+                ? "Это последнее задание. Без него урок будет снят с публикации, и дети его не увидят. Удалить?"
+                : "Вы действительно хотите удалить задание?",
             () =>
                 Run(async _ =>
                 {
@@ -288,13 +290,13 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
     private void RefreshGames()
     {
         var games = Data!.Games;
-        var hasRoom = games.Count < MaxGamesInLesson;
+        var hasRoom = games.Count < LessonEditor.MaxGames;
         _gameDataList.Load(
             hasRoom ? [.. games, new LessonGame(0, "Игра не установлена")] : games,
             canRemove: Data.CanLoseGames
         );
         _addButton.Enabled = hasRoom;
-        if (!Data.CanBePublished)
+        if (games.Count == 0)
             _publishedToggle.IsChecked = false;
         AllowChanges(Data);
     }

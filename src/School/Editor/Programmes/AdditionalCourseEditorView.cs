@@ -73,7 +73,15 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
     protected override async Task<AdditionalCourseInfo> Store(AdditionalCourseInfo record)
     {
         var course = Typed();
-        await _repository.UpdateAdditionalCourse(course);
+        try
+        {
+            await _repository.UpdateAdditionalCourse(course);
+        }
+        catch (RequestException failure) when (failure.IsRefused)
+        {
+            _published.IsChecked = record.Active; // or nothing else could be saved: nobody can switch it off
+            throw;
+        }
         return course;
     }
 
@@ -122,15 +130,41 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
     {
         if (!_published.IsChecked)
             return;
-        var course = Data;
-        var isSure = await _services.SaveRequest.AskToPublish(
-            "Вы публикуете программу, вы уверены?",
-            "Дети увидят её, когда вы сохраните. Скрыть или удалить её потом будет нельзя."
-        );
+        var course = Data!;
+        Lock(true);
+        var hasLessons = await HasLessons(course);
+        Lock(false);
+        var isSure =
+            hasLessons
+            && Data == course
+            && await _services.SaveRequest.AskToPublish(
+                "Вы публикуете программу, вы уверены?",
+                "Дети увидят её, когда вы сохраните. Скрыть или удалить её потом будет нельзя."
+            );
         if (Data != course)
             return;
         _published.IsChecked = isSure;
         Lock(_isLocked);
+    }
+
+    /// <summary>Children would find nothing in the programme. Staff are told so.</summary>
+    private async Task<bool> HasLessons(AdditionalCourseInfo course)
+    {
+        try
+        {
+            var lessons = await _repository.GetAdditionalLessons(course.Id);
+            if (lessons.Any(lesson => lesson.IsPublic))
+                return true;
+            _services.SaveRequest.ShowWarning(
+                "Публикация",
+                "В программе нет опубликованных уроков. Сначала опубликуйте хотя бы один."
+            );
+        }
+        catch (RequestException failure)
+        {
+            _services.SaveError.Show("Уроки программы не загружены. Ошибка:", failure);
+        }
+        return false;
     }
 
     private List<int> Ages() => [.. _ages.Where(age => age.Toggle.IsChecked).Select(age => (int)age.Group)];

@@ -109,7 +109,7 @@ public sealed class WeekPreloadController(
         device.StaysAwake = true;
         try
         {
-            Count(weeks.SelectMany(week => week), FullStepsCount);
+            Count(weeks.SelectMany(week => week).OfType<ILesson>(), FullStepsCount);
             WeeksPreloadBegan?.Invoke();
             await Task.WhenAll(weeks.Select(week => PreloadWeekOffline(course, week, after, token)));
             Logger.Log($"ВСЕ НЕДЕЛИ ЗАГРУЖЕНЫ. Время = {time.GetElapsedTime(start).TotalSeconds}");
@@ -277,9 +277,9 @@ public sealed class WeekPreloadController(
         StepAdded?.Invoke();
     }
 
-    private void Count(IEnumerable<ILesson?> lessons, int steps)
+    private void Count(IEnumerable<ILesson> lessons, int steps)
     {
         LoadedSteps = 0;
-        TotalSteps = lessons.Sum(lesson => steps + (lesson?.MiniGames.Count ?? 0));
+        TotalSteps = lessons.Sum(lesson => steps + lesson.MiniGames.Count);
     }
 }

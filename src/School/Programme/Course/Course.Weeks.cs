@@ -63,7 +63,7 @@ public sealed partial class Course
             lesson.IsRabbit = false;
 
         var next = Lessons().FirstOrDefault(l => l is { IsLockedByProgress: false, IsCompleted: false });
-        if ((next ?? LastLesson()) is not { } rabbit)
+        if ((next ?? Lessons().LastOrDefault()) is not { } rabbit)
             return;
 
         RabbitLesson = rabbit;
@@ -86,7 +86,7 @@ public sealed partial class Course
             return [];
         }
 
-        if (lessons is [not null, ..])
+        if (lessons.Exists(lesson => lesson is not null))
         {
             FetchWeek(week + 1).Unawaited();
             FetchWeek(week - 1).Unawaited();
@@ -127,8 +127,6 @@ public sealed partial class Course
     }
 
     private IEnumerable<ILesson> Lessons() => Weeks.Values.SelectMany(week => week).OfType<ILesson>();
-
-    private ILesson? LastLesson() => Weeks.Values.LastOrDefault(week => !week.IsEmpty)?.LastOrDefault();
 
     private bool HoldsLesson(int week, int id) =>
         Weeks.TryGetValue(week, out var lessons) && lessons.Exists(l => l?.ID == id);
@@ -236,10 +234,10 @@ public sealed partial class Course
     private static IReadOnlyList<WeekLessons> WeeksOf(IReadOnlyList<WeekAnswer> weeks) =>
         [.. weeks.Select(week => WeekOf(week.Number, week.Lessons))];
 
-    private static WeekLessons WeekOf(int number, IReadOnlyList<LessonAnswer> lessons)
+    private static WeekLessons WeekOf(int number, IReadOnlyList<LessonAnswer?> lessons)
     {
         var week = new WeekLessons { WeekNum = number };
-        week.AddRange(lessons.Select(lesson => lesson.ToLesson()));
+        week.AddRange(lessons.Select(lesson => lesson?.ToLesson()));
         return week;
     }
 

@@ -21,5 +21,7 @@ public sealed record CourseAnswer
 public sealed record WeekAnswer
 {
     public int Number { get; init; }
-    public IReadOnlyList<LessonAnswer> Lessons { get; init; } = [];
+
+    /// <summary>An empty place for one that is still closed.</summary>
+    public IReadOnlyList<LessonAnswer?> Lessons { get; init; } = [];
 }

@@ -118,12 +118,12 @@ public sealed partial class ApiService
             cancel
         );
 
-    public Task<Response<IReadOnlyList<LessonAnswer>>?> ShowWeek(
+    public Task<Response<IReadOnlyList<LessonAnswer?>>?> ShowWeek(
         int childId,
         int week,
         CancellationToken cancel = default
     ) =>
-        SendRequest<Response<IReadOnlyList<LessonAnswer>>>(
+        SendRequest<Response<IReadOnlyList<LessonAnswer?>>>(
             ApiMethodType.SHOW_WEEK,
             new Form { { "child_id", childId }, { "week", week } },
             cancel
