@@ -239,8 +239,10 @@ INSERT INTO additional_courses (id, name, description, short_description, is_seq
 (101, 'Наши звери', 'Ребёнок узнаёт зверей и птиц.', 'С бабушкой', 0, 20574, '', '[1,2,3]', 1),
 (102, 'Мастерская', 'Кто чем работает и что для чего нужно.', 'Инструменты и профессии', 0, 21523, '', '[3,4]', 1);
 INSERT INTO lessons (id, name, description, age_group_id, topic_id, week, number_in_week, additional_program_id, is_seasonal, is_test, is_public, video, icon, games_count, created_at, updated_at, deleted_at) VALUES
-(21265, 'Кто живёт у бабушки', 'Корова и кошка', 2, 1, 1, 0, NULL, 0, 0, 1, '/files/videos/150.mp4', '/files/videos/150.jpg', 5, '2026-12-24 06:37:44', '2026-12-24 06:38:05', NULL);
+(21265, 'Кто живёт у бабушки', 'Корова и кошка', 2, 1, 1, 0, NULL, 0, 0, 1, '/files/videos/150.mp4', '/files/videos/150.jpg', 5, '2026-12-24 06:37:44', '2026-12-24 06:38:05', NULL),
+(24376, 'Слон и его друзья', 'Слон и кошка', 1, 1, 1, 0, 101, 0, 0, 1, '/files/videos/160.mp4', '20574', 5, '2026-12-24 06:37:44', '2026-12-24 06:37:44', NULL);
 INSERT INTO lesson_games (lesson_id, position, game_id, preview_id) VALUES
+(24376, 0, 21247, 20862),
 (21265, 0, 21247, 20862),
 (21265, 1, 21251, 21248),
 (21265, 2, 21256, 21252),
