@@ -188,10 +188,13 @@ public sealed class ParentsAreaTests
                     school,
                     """
                     CREATE TEMP TABLE others AS SELECT * FROM lessons;
+                    CREATE TEMP TABLE their_games AS SELECT * FROM lesson_games;
                     UPDATE others SET id = id + 1000, age_group_id = 2;
                     INSERT INTO lessons SELECT * FROM others;
                     UPDATE others SET id = id + 1000, age_group_id = 4;
                     INSERT INTO lessons SELECT * FROM others;
+                    INSERT INTO lesson_games SELECT lesson_id + 1000, position, game_id, preview_id FROM their_games;
+                    INSERT INTO lesson_games SELECT lesson_id + 2000, position, game_id, preview_id FROM their_games;
                     """
                 )
         );

@@ -241,6 +241,7 @@ public sealed class ProgrammesTests
                     games_count, additional_program_id, created_at, updated_at)
                 VALUES (@Lesson - 17 + @id, 'Урок', '', 1, 1, 1, 0, 1, 0, @id, '2026-01-01 00:00:00',
                     '2026-01-01 00:00:00');
+                INSERT INTO lesson_games SELECT @Lesson - 17 + @id, 0, min(id), 1 FROM games;
                 """,
                 new { id, Lesson }
             );
