@@ -73,12 +73,12 @@ public sealed class CourseTests
             );
             Assert.Equal(3, course.Weeks[3][3]!.InWeekIndex);
 
-            course.GetWeekLessons(3); // also with its first lesson closed it asks for its neighbours
-            await Household.Until(() => course.Weeks.ContainsKey(2));
-
             course.Weeks[4][0]!.IsCompleted = true;
             course.SetRabbitLesson();
             Assert.Equal(40, course.RabbitLesson!.ID); // the last, though closed ones stand behind it
+
+            course.GetWeekLessons(3); // also with its first lesson closed it asks for its neighbours
+            await Household.Until(() => course.Weeks.ContainsKey(2));
 
             static LessonAnswer Lesson(int week, int place, bool isCompleted) =>
                 new() { GameDataId = TestProgramme.Lesson(week, place), IsCompleted = isCompleted };
