@@ -81,23 +81,25 @@ public sealed class GameFrameTests
             (screen, play) =>
             {
                 List<WeakReference> views = [];
-                long before = 0;
+                List<long> memory = [];
                 for (var round = 1; round <= 50; round++)
                 {
                     play.Tap(play.Stage.Root.All<Card>().First());
                     views.Add(new(screen.Get<MemoryGameView>()));
                     screen.Click("BackButton");
                     screen.Step();
-                    if (round == 10)
-                        before = GC.GetTotalMemory(forceFullCollection: true);
+                    if (round % 5 == 0)
+                        memory.Add(GC.GetTotalMemory(forceFullCollection: true));
                     play.Open();
                 }
                 screen.Click("BackButton");
                 screen.Step();
+                _ = GC.GetTotalMemory(forceFullCollection: true);
 
-                var grown = GC.GetTotalMemory(forceFullCollection: true) - before;
                 Assert.DoesNotContain(views.SkipLast(1), view => view.IsAlive);
-                Assert.InRange(grown, long.MinValue, 400_000); // what tests before have left may go meanwhile
+                // A leak grows in every five rounds. Large buffers that the process pools come and go in one or two of them.
+                var grown = memory.Zip(memory.Skip(1), (before, after) => after - before).Order().ToList();
+                Assert.InRange(grown[grown.Count / 2], long.MinValue, 50_000);
             }
         );
 
