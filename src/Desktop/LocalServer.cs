@@ -6,6 +6,7 @@ using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.Desktop;
@@ -15,7 +16,13 @@ internal sealed partial class LocalServer : ILetters, IDisposable
 {
     private readonly Task<LocalBackend?> _backend = Task.FromResult<LocalBackend?>(null);
 
-    public LocalServer(ApiSettings settings, ApiService api, Network network, BackendOptions options)
+    public LocalServer(
+        ApiSettings settings,
+        ApiService api,
+        Network network,
+        NewerSchoolNotice newerSchool,
+        BackendOptions options
+    )
     {
         if (settings.ServerUrl.Length > 0)
             return;
@@ -23,8 +30,8 @@ internal sealed partial class LocalServer : ILetters, IDisposable
         StayHere = true;
         network.ServerIsHere = true;
         GoThereDirectly();
-        _backend = Task.Run(() => Start(settings, options));
-        api.ServerStarted = _backend;
+        _backend = Task.Run(() => Start(settings, newerSchool, options));
+        api.ServerStarted = Answering(_backend, newerSchool);
     }
 
     public bool StayHere { get; }
@@ -67,7 +74,19 @@ internal sealed partial class LocalServer : ILetters, IDisposable
         Environment.SetEnvironmentVariable("no_proxy", $"127.0.0.1,{others}");
     }
 
-    private static async Task<LocalBackend?> Start(ApiSettings settings, BackendOptions options)
+    /// <summary>Over a newer program's school no request ever ends: nothing may go on without it.</summary>
+    private static async Task Answering(Task<LocalBackend?> backend, NewerSchoolNotice newerSchool)
+    {
+        await backend;
+        if (newerSchool.IsNeeded)
+            await Task.Delay(Timeout.Infinite);
+    }
+
+    private static async Task<LocalBackend?> Start(
+        ApiSettings settings,
+        NewerSchoolNotice newerSchool,
+        BackendOptions options
+    )
     {
         try
         {
@@ -76,6 +95,12 @@ internal sealed partial class LocalServer : ILetters, IDisposable
                 DamagedFiles.Tell(file, "where the school keeps its accounts");
             settings.ServerUrl = backend.Address.GetLeftPart(UriPartial.Authority);
             return backend;
+        }
+        catch (NewerSchoolException e)
+        {
+            Logger.LogError(e.Message);
+            newerSchool.IsNeeded = true;
+            return null;
         }
         catch (Exception e) // without a server every request fails, and the screens say so
         {
