@@ -183,8 +183,10 @@ public static class ProgressEndpoints
     private static (Game Game, bool Paid) Store(SqliteConnection connection, PlayedGame result, Programmes programmes)
     {
         var lesson = FindLesson(programmes, result.GameDataId);
-        if (lesson.Games.ElementAtOrDefault(result.GameNumber) is not { } game)
-            throw Refusal.NotFound("Такой игры нет в уроке.");
+        var game =
+            lesson.Games.ElementAtOrDefault(result.GameNumber)
+            ?? Programmes.FindFormer(connection, lesson, result.GameNumber)
+            ?? throw Refusal.NotFound("Такой игры нет в уроке.");
 
         var (rewarded, rewardedBy) = connection.QueryFirstOrDefault<(bool, uint?)>(
             "SELECT rewarded, rewarded_by FROM child_games WHERE child_id = @ChildId AND game_id = @Id",

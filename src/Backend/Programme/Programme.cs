@@ -10,7 +10,11 @@ public sealed record Game(
     int PreviewId,
     string UpdatedAt,
     IReadOnlyList<int> ChildIds
-);
+)
+{
+    /// <summary>What a game pays of which nothing else is known.</summary>
+    public const int UsualReward = 5;
+}
 
 public sealed record Lesson
 {

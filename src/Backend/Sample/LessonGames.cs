@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Zorvishek.Backend.Programme;
 using Zorvishek.Backend.Sample.Kinds;
 
 namespace Zorvishek.Backend.Sample;
@@ -12,7 +13,7 @@ public sealed record LessonGame(IGameKind Kind, SampleGame Game, Picture Tile);
 public sealed class LessonGames(Pictures pictures, Questions questions, Tasks tasks, Func<Picture, int> recordOf)
 {
     /// <summary>For each game that is won.</summary>
-    public const int Tickets = 5;
+    public const int Tickets = Game.UsualReward;
 
     /// <summary>After these, games have a few more pictures.</summary>
     private const int WeeksToPractise = 4;
