@@ -70,6 +70,7 @@ public sealed class LocalBackend : IAsyncDisposable
                 {
                     await app.StartAsync();
                     ports.Remember(port);
+                    app.Services.GetRequiredService<IDrawings>().DrawForStaff();
                     return new LocalBackend(app, database);
                 }
                 catch (IOException taken) when (taken.InnerException is AddressInUseException && options.Port == 0)
@@ -105,6 +106,7 @@ public sealed class LocalBackend : IAsyncDisposable
         {
             server.Listen(IPAddress.Loopback, port);
             server.Limits.MaxRequestBodySize = LargestRequest;
+            server.Limits.MinRequestBodyDataRate = null; // a busy or sleeping machine is slow, and no attacker
             server.AddServerHeader = false;
         });
         builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(1));

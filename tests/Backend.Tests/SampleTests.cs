@@ -1,5 +1,9 @@
+using System.Text;
 using System.Text.Json;
+using Dapper;
+using Microsoft.Data.Sqlite;
 using Xunit;
+using Zorvishek.Backend.Content;
 using Zorvishek.Backend.Sample;
 using Zorvishek.Backend.Storage;
 using Zorvishek.Records.Graphs;
@@ -96,6 +100,106 @@ public sealed class SampleTests
             command.CommandText = sql;
             return $"{command.ExecuteScalar()}";
         }
+    }
+
+    [Fact]
+    public async Task WhatStaffMadeTheirOwnOutlivesUpdates()
+    {
+        var folder = await TestSchool.CopySample();
+        var database = Path.Combine(folder, "school.db");
+        int lesson,
+            balloons;
+        await using (var school = await LocalBackend.Start(new() { DataFolder = folder }))
+        {
+            var staff = await new TestClient(school.Address).SignIn("staff@example.test", "zorvishek-staff", key: 20);
+            var zoo = (await staff.Send(229)).At("data.0")!.Value;
+            await staff.Send(
+                1229,
+                $"id=101&name=Наши звери&description=&short_description=&is_sequential=0&base64_code=&active=1"
+                    + $"&age_group_ids[0]=4&game_data_id={zoo.GetProperty("game_data_id")}"
+            );
+            await staff.Send(452, "name=Маша");
+            for (var tutorial = 1; tutorial <= 5; tutorial++)
+                await staff.Send(245, $"id={tutorial}");
+
+            (lesson, balloons) = Numbers(
+                "SELECT lesson_id, game_id FROM lesson_games JOIN games g ON g.id = game_id JOIN sample_records s ON s.id = lesson_id "
+                    + "WHERE title = 'Шарики' AND key LIKE 'lesson/2/%' LIMIT 1"
+            );
+            var game = (await Fetch(staff, [balloons]))[balloons];
+            game["Description"] = "Лопни все шарики!";
+            var text = NewRecord.TextOf(game);
+            var pictures = game.Records.Distinct().Select((id, i) => $"&child_ids[{i}]={id}");
+            var saved = await staff.Send(
+                205,
+                $"game_data_id={balloons}&name=Шарики&hash={NewRecord.HashOf(text)}&tag_names=&meta_tag_names=ContentData"
+                    + $"{string.Concat(pictures)}&binary_code={Encoding.ASCII.GetString(text)}"
+            );
+            Assert.Equal(200, saved.Status);
+            while (Undrawn() > 0)
+                await Task.Delay(50, TestContext.Current.CancellationToken);
+        }
+
+        var sample = Path.Combine(folder, "sample");
+        var today = new BackendOptions { DataFolder = folder }.SampleFolder;
+        CopyFolder(today, sample);
+        foreach (var beside in (string[])["art", "assets"]) // pictures are drawn from these as well
+            Directory.CreateSymbolicLink(Path.Combine(folder, beside), Path.Combine(today, "..", beside));
+        var programmes = Path.Combine(sample, "additional-programmes.json");
+        File.WriteAllText(programmes, File.ReadAllText(programmes).Replace("Мастерская", "Мастера"));
+        File.WriteAllText(Path.Combine(sample, "lessons", "2.txt"), "Неделя 1\n"); // this version has no lessons for them
+        await using (var school = await LocalBackend.Start(new() { DataFolder = folder, SampleFolder = sample }))
+        {
+            var parent = await new TestClient(school.Address).SignIn("parent@example.test", "zorvishek");
+            var staff = await new TestClient(school.Address).SignIn("staff@example.test", "zorvishek-staff", key: 20);
+            var names = (await staff.Send(229)).Data.EnumerateArray().Select(p => p.GetProperty("name").GetString());
+            Assert.Equal(["Наши звери", "Мастера"], names.Take(2));
+            Assert.Empty((await staff.Send(242)).Data.EnumerateArray());
+            Assert.Empty((await parent.Send(454, "name=Маша")).Data.EnumerateArray());
+
+            Assert.Equal(0, Undrawn()); // a later version might not know how
+            Assert.Equal((1, 5), Numbers($"SELECT is_public, games_count FROM lessons WHERE id = {lesson}"));
+            Assert.Equal("Лопни все шарики!", (await Fetch(parent, [balloons]))[balloons]["Description"]);
+
+            // won offline before the update, in a lesson that has no games any more
+            var (gone, _) = Numbers("SELECT id, 0 FROM sample_records WHERE key = 'lesson/2/2/1'");
+            Assert.Equal((0, 0), Numbers($"SELECT count(*), 0 FROM lesson_games WHERE lesson_id = {gone}"));
+            var won = await parent.Send(
+                71,
+                $"lesson_number=0&game_number=1&status=16777473&successful_passing=1&game_data_id={gone}&child_id=1"
+            );
+            Assert.Equal("True", won.At("data.addTickets").ToString());
+            Assert.Equal("5", won.At("data.reward_tickets").ToString());
+        }
+
+        int Undrawn() =>
+            Numbers(
+                "SELECT count(*), 0 FROM drawings WHERE record_id IN "
+                    + $"(SELECT value FROM records r, json_each(r.child_ids) WHERE r.id = {balloons})"
+            ).Item1;
+        (int, int) Numbers(string sql)
+        {
+            using var connection = new SqliteConnection($"Data Source={database};Pooling=False");
+            return connection.QuerySingle<(int, int)>(sql);
+        }
+    }
+
+    /// <summary>Words change from version to version, and staff's games keep theirs.</summary>
+    [Theory]
+    [InlineData("шар корова")]
+    [InlineData("косматая корова")]
+    public async Task APictureInForgottenWordsIsDrawnAllTheSame(string drawing)
+    {
+        await using var school = await TestSchool.Open();
+        using var connection = new SqliteConnection($"Data Source={Path.Combine(school.Folder, "school.db")}");
+        var picture = connection.ExecuteScalar<int>(
+            "UPDATE drawings SET drawing = @drawing WHERE record_id = (SELECT min(record_id) FROM drawings) RETURNING record_id",
+            new { drawing }
+        );
+
+        var record = (await Fetch(await school.Parent(), [picture]))[picture];
+
+        Assert.NotEmpty((byte[])record["data"]!);
     }
 
     private static void CopyFolder(string from, string to)

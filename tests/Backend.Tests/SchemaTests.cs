@@ -12,7 +12,7 @@ public sealed class SchemaTests
     public async Task TheFirstFamiliesFindAllThatTheyHad()
     {
         var folder = TestSchool.FirstSchool();
-        await using var school = await LocalBackend.Start(new() { DataFolder = folder, SampleFolder = "" });
+        await using var school = await LocalBackend.Start(new() { DataFolder = folder });
 
         var anna = await new TestClient(school.Address).SignIn("anna@example.test", "secret1");
         var child = (await anna.Send(25)).At("data.children.0")!.Value;
@@ -29,6 +29,7 @@ public sealed class SchemaTests
 
         var lesson = (await anna.Send(42, "child_id=3&week=1")).At("data.0")!.Value;
         Assert.Equal("Кто живёт у бабушки", lesson.GetProperty("name").GetString());
+        Assert.Equal("21256", lesson.GetProperty("games")[2].GetProperty("game_data_id").ToString());
         var won = await anna.Send(
             71,
             "lesson_number=0&game_number=2&status=16777473&successful_passing=1&game_data_id=21265&child_id=3"

@@ -111,7 +111,7 @@ public static class ContentEndpoints
         return Answer.Ok();
     }
 
-    private static IResult Update(Form form, Staff _, Programmes programmes)
+    private static IResult Update(Form form, Staff _, Programmes programmes, IDrawings pictures)
     {
         var record = NewRecord.Read(form);
         var id = form.Number("game_data_id");
@@ -120,6 +120,7 @@ public static class ContentEndpoints
             Records.Update(connection, id, record);
             Records.KeepAsChanged(connection, id);
         });
+        pictures.DrawForStaff();
         return Answer.Ok();
     }
 

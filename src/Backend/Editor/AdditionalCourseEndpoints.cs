@@ -131,7 +131,7 @@ public static class AdditionalCourseEndpoints
             Active = form.Number("active"),
         };
 
-    private static IEnumerable<AdditionalCourse> Read(SqliteConnection connection) =>
+    internal static IEnumerable<AdditionalCourse> Read(SqliteConnection connection) =>
         connection.Query<AdditionalCourse, string, AdditionalCourse>(
             """
             SELECT id, name, description, short_description, is_sequential, game_data_id, course_preview, active,

@@ -2,6 +2,7 @@ using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Children;
+using Zorvishek.Backend.Content;
 using Zorvishek.Backend.Http;
 using Zorvishek.Backend.Programme;
 using Zorvishek.Backend.Storage;
@@ -50,7 +51,14 @@ public static class LessonEndpoints
         );
     }
 
-    private static IResult Save(Form form, Staff _, Programmes programmes, Links links, TimeProvider time)
+    private static IResult Save(
+        Form form,
+        Staff _,
+        Programmes programmes,
+        Links links,
+        IDrawings pictures,
+        TimeProvider time
+    )
     {
         var lesson = new LessonEntry
         {
@@ -77,6 +85,7 @@ public static class LessonEndpoints
             Store(connection, lesson, time.GetUtcNow());
             Content.Records.KeepAsChanged(connection, lesson.Id);
         });
+        pictures.DrawForStaff();
         return Answer.Ok();
     }
 
@@ -94,6 +103,8 @@ public static class LessonEndpoints
                 additional_program_id = @AdditionalProgramId, is_seasonal = @IsSeasonal, is_test = @IsTest,
                 is_public = @IsPublic, video = @Video, icon = @Icon, games_count = @GamesCount, updated_at = @now,
                 deleted_at = NULL;
+            INSERT OR REPLACE INTO former_games (lesson_id, position, game_id)
+            SELECT lesson_id, position, game_id FROM lesson_games WHERE lesson_id = @Id;
             DELETE FROM lesson_games WHERE lesson_id = @Id
             """,
             new

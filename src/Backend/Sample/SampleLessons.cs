@@ -13,6 +13,7 @@ internal sealed class SampleLessons(
     string folder,
     SqliteConnection connection,
     SampleRecords records,
+    SampleRows rows,
     SampleMedia media,
     DateTimeOffset now
 )
@@ -81,7 +82,11 @@ internal sealed class SampleLessons(
             AgeGroupIds = programme.AgeGroups,
             Active = programme.Hidden ? 0 : 1,
         };
-        if (AdditionalCourseEndpoints.Change(connection, course) == 0)
+        var standing = AdditionalCourseEndpoints.Read(connection).FirstOrDefault(other => other.Id == course.Id);
+        if (
+            rows.Follows($"additional/{course.Id}", standing is null ? null : TextOf(standing), TextOf(course))
+            && AdditionalCourseEndpoints.Change(connection, course) == 0
+        )
             AdditionalCourseEndpoints.Add(connection, course);
 
         var number = 0;
@@ -121,7 +126,7 @@ internal sealed class SampleLessons(
                 WHERE changed = 0 AND deleted_at IS NULL
                 """
             )
-            .Where(lesson => !_brought.Contains(lesson));
+            .Where(lesson => !_brought.Contains(lesson) && !records.IsStaffs(lesson));
         connection.Execute(
             "UPDATE lessons SET deleted_at = @now WHERE id = @id",
             others.Select(id => new { id, now = Dates.Text(now) }).ToList()
@@ -196,17 +201,17 @@ internal sealed class SampleLessons(
             Stored.AgeGroups[entry.AgeGroupId],
             $"Week{entry.Week}",
         ];
-        var id = records.Put(key, Stored.Lesson(entry), [], metaTags);
+        var id = records.PutLessonOrGame(key, Stored.Lesson(entry), metaTags);
         _brought.Add(id);
         // Clients fetch a lesson anew when its date changes, so it keeps the date with everything else.
-        if (!records.IsChanged(key) && (records.IsNew(id) || !HasSameFilm(id, entry)))
+        if (!records.IsStaffs(id) && (records.IsNew(id) || !HasSameFilm(id, entry)))
             LessonEndpoints.Store(connection, entry with { Id = id }, now);
     }
 
     private (int Id, int Preview) BringGame(string key, string code, int type, SampleGame game, int preview)
     {
         var record = Stored.Game(game, media.Speech(game), preview, code, LessonGames.Tickets);
-        var id = records.Put(key, record, [], ["ContentData", "MiniGame", type == 0 ? "Blank" : $"Game{type}"]);
+        var id = records.PutLessonOrGame(key, record, ["ContentData", "MiniGame", type == 0 ? "Blank" : $"Game{type}"]);
         if (records.IsNew(id))
             LessonEndpoints.StoreGame(connection, id, game.Title, LessonGames.Tickets, now);
         return (id, preview);
@@ -222,6 +227,10 @@ internal sealed class SampleLessons(
                 entry.Icon,
             }
         );
+
+    /// <summary>All that staff can change. The preview goes with the picture, of which it is a copy.</summary>
+    private static string TextOf(AdditionalCourse course) =>
+        JsonSerializer.Serialize(course with { CoursePreview = "" }, Answer.Json);
 
     /// <summary>"Кошка, собака и корова".</summary>
     private static string Describe(IReadOnlyList<string> words)

@@ -44,8 +44,9 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
             if (IsBrought(connection))
                 return; // by another server of the same school, while this one waited
             var records = new SampleRecords(connection);
+            var rows = new SampleRows(ReadDocument(connection, "sample-rows"), records.Keys);
             var media = new SampleMedia(folder, records);
-            var lessons = new SampleLessons(folder, connection, records, media, time.GetUtcNow());
+            var lessons = new SampleLessons(folder, connection, records, rows, media, time.GetUtcNow());
             var groups = Read<AgeGroup[]>("age-groups.json");
             foreach (var group in groups)
                 lessons.Bring(group);
@@ -54,17 +55,17 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
             lessons.WithdrawOthers();
 
             BringDocuments(connection);
-            BringTutorials(connection, media);
-            BringNames(connection, media);
+            BringTutorials(connection, rows, media);
+            BringNames(connection, rows, media);
             BringPrices(connection);
             SampleAccounts.Bring(connection, Read<SampleAccount[]>("accounts.json"), groups, time);
+            Document(connection, "sample-rows", rows.Notes);
             Document(connection, "sample", state);
             Programmes.CountChange(connection);
             Unspoken = media.Unspoken;
         });
 
-        bool IsBrought(SqliteConnection connection) =>
-            connection.QueryFirstOrDefault<string?>("SELECT json FROM documents WHERE name = 'sample'") == state;
+        bool IsBrought(SqliteConnection connection) => ReadDocument(connection, "sample") == state;
     }
 
     private string Fingerprint()
@@ -88,15 +89,18 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
             Document(connection, name, JsonSerializer.Serialize(File.ReadAllText(Path.Combine(folder, name + ".txt"))));
     }
 
+    private static string? ReadDocument(SqliteConnection connection, string name) =>
+        connection.QueryFirstOrDefault<string?>("SELECT json FROM documents WHERE name = @name", new { name });
+
     private static void Document(SqliteConnection connection, string name, string json) =>
         connection.Execute(
             "INSERT INTO documents (name, json) VALUES (@name, @json) ON CONFLICT DO UPDATE SET json = @json",
             new { name, json }
         );
 
-    private void BringTutorials(SqliteConnection connection, SampleMedia media)
+    private void BringTutorials(SqliteConnection connection, SampleRows rows, SampleMedia media)
     {
-        if (connection.ExecuteScalar<bool>("SELECT count(*) FROM tutorials"))
+        if (!rows.IsNew("tutorials") || connection.ExecuteScalar<bool>("SELECT count(*) FROM tutorials"))
             return;
         var position = 0;
         foreach (var tutorial in Read<TutorialScreen[]>("tutorials.json"))
@@ -114,11 +118,15 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
     }
 
     /// <summary>Three recordings of each name, calm, happy and comforting, in files such as "Маша-о.ogg".</summary>
-    private void BringNames(SqliteConnection connection, SampleMedia media)
+    private void BringNames(SqliteConnection connection, SampleRows rows, SampleMedia media)
     {
         foreach (var name in Read<VoicedName[]>("names.json"))
         {
-            var sounds = "овг".Select((tone, variant) => media.Name(name.Name, variant, $"{name.Name}-{tone}.ogg"));
+            var sounds = "овг"
+                .Select((tone, variant) => media.Name(name.Name, variant, $"{name.Name}-{tone}.ogg"))
+                .ToList();
+            if (!rows.IsNew($"name/{name.Name}"))
+                continue;
             connection.Execute(
                 """
                 INSERT INTO voiced_names (name, subname, game_data_ids) SELECT @name, @forms, @sounds
@@ -128,7 +136,7 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
                 {
                     name = Searched(name.Name),
                     forms = JsonSerializer.Serialize(name.Forms.Select(Searched).Except([Searched(name.Name)])),
-                    sounds = JsonSerializer.Serialize(sounds.ToList()),
+                    sounds = JsonSerializer.Serialize(sounds),
                 }
             );
         }
@@ -140,8 +148,7 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
     /// <summary>What still stands as an earlier sample brought it gets its new name and price. Staff's own stay.</summary>
     private void BringPrices(SqliteConnection connection)
     {
-        var before = connection.QueryFirstOrDefault<string?>("SELECT json FROM documents WHERE name = 'room-prices'")
-            is { } brought
+        var before = ReadDocument(connection, "room-prices") is { } brought
             ? JsonSerializer.Deserialize<RoomPrice[]>(brought)!
             : s_firstPrices;
         var prices = File.ReadLines(Path.Combine(folder, "room-prices.csv"))

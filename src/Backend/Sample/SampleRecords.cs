@@ -15,6 +15,7 @@ public sealed class SampleRecords
     private readonly Dictionary<string, (int Id, bool Changed)> _known;
     private readonly Dictionary<int, string> _hashes;
     private readonly HashSet<int> _new = [];
+    private readonly HashSet<int> _staffs;
     private int _lastId;
 
     public SampleRecords(SqliteConnection connection)
@@ -26,6 +27,11 @@ public sealed class SampleRecords
         _hashes = connection
             .Query<(int Id, string Hash)>("SELECT id, hash FROM records")
             .ToDictionary(row => row.Id, row => row.Hash);
+        _staffs =
+        [
+            .. StaffsWork.Records(connection),
+            .. _known.Values.Where(known => known.Changed).Select(known => known.Id), // removed ones, too
+        ];
         _lastId = Math.Max(
             FirstFreeId,
             connection.ExecuteScalar<int>("SELECT coalesce(max(seq), 0) FROM sqlite_sequence WHERE name = 'records'")
@@ -35,10 +41,19 @@ public sealed class SampleRecords
     /// <summary>The program itself asks for a few records by low numbers.</summary>
     private const int FirstFreeId = 20_000;
 
-    public bool IsChanged(string key) => _known.TryGetValue(key, out var known) && known.Changed;
+    public IEnumerable<string> Keys => _known.Keys;
+
+    /// <summary>Staff have changed the lesson or one of its games: all of them stay as they are.</summary>
+    public bool IsStaffs(int id) => _staffs.Contains(id);
 
     /// <summary>Whether the record was stored now, since it is not as it was.</summary>
     public bool IsNew(int id) => _new.Contains(id);
+
+    /// <summary>As <see cref="Put"/>, but what belongs to staff's lessons stays as they know it.</summary>
+    public int PutLessonOrGame(string key, GraphObject graph, string[] metaTags) =>
+        _known.TryGetValue(key, out var known) && IsStaffs(known.Id) && _hashes.ContainsKey(known.Id)
+            ? known.Id
+            : Put(key, graph, [], metaTags);
 
     /// <summary>Stores <paramref name="graph"/> unless the same is stored already, and gives its id.</summary>
     public int Put(string key, GraphObject graph, string[] tags, string[] metaTags, int? id = null)
@@ -61,12 +76,13 @@ public sealed class SampleRecords
 
     /// <summary>
     /// Gives the id of a picture that is drawn when somebody first asks for it. Whatever changed in the sample, it is drawn
-    /// anew then; where it looks as before, clients keep their copies.
+    /// anew then; where it looks as before, clients keep their copies. What staff's lessons use stays drawn: the sample may
+    /// never ask for it again.
     /// </summary>
     public int PutDrawing(string drawing, string name, string[] tags, string[] metaTags)
     {
         var known = Find($"drawing/{drawing}", id: null);
-        if (known.Changed)
+        if (known.Changed || (IsStaffs(known.Id) && _hashes.GetValueOrDefault(known.Id, "") != ""))
             return known.Id;
 
         Store(known.Id, new(name, Hash: "", Data: [], ChildIds: [], tags, metaTags));

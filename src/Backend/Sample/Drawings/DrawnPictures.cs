@@ -6,9 +6,18 @@ using Zorvishek.Records.Graphs;
 namespace Zorvishek.Backend.Sample.Drawings;
 
 /// <summary>Draws the sample's pictures when a client first asks for them: all at the first start would hold it up.</summary>
-public sealed class DrawnPictures(Database database, BackendOptions options) : IDrawings
+public sealed class DrawnPictures(Database database, BackendOptions options, ILogger<DrawnPictures> log)
+    : IDrawings,
+        IAsyncDisposable
 {
+    /// <summary>A word that every sample has.</summary>
+    private const string StandIn = "подарок";
+
     private readonly Lazy<Art> _art = new(() => new Art(options.SampleFolder));
+    private readonly CancellationTokenSource _end = new();
+    private readonly Lock _planning = new();
+    private Task _aside = Task.CompletedTask;
+    private bool _isPlanned;
 
     public void Draw(IEnumerable<int> ids)
     {
@@ -24,7 +33,7 @@ public sealed class DrawnPictures(Database database, BackendOptions options) : I
         }
         foreach (var picture in wanted)
         {
-            var record = Stored.Picture(picture.Name, _art.Value.Draw(picture.Drawing));
+            var record = Stored.Picture(picture.Name, Draw(picture.Drawing, picture.Name));
             record["ID"] = picture.Id;
             record["tags"] = GraphList.Of(TagsOf(picture.Id));
             var data = NewRecord.TextOf(record);
@@ -43,6 +52,66 @@ public sealed class DrawnPictures(Database database, BackendOptions options) : I
                     );
             });
         }
+    }
+
+    public void DrawForStaff()
+    {
+        lock (_planning)
+        {
+            if (_isPlanned)
+                return;
+            _isPlanned = true;
+            _aside = _aside.ContinueWith(_ => DrawAside(), TaskScheduler.Default);
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await _end.CancelAsync();
+        await _aside;
+        _end.Dispose();
+    }
+
+    private void DrawAside()
+    {
+        lock (_planning)
+            _isPlanned = false;
+        try
+        {
+            foreach (var picture in MissingToStaff().TakeWhile(_ => !_end.IsCancellationRequested))
+                Draw([picture]);
+        }
+        catch (Exception e) // they are drawn when somebody asks for them
+        {
+            log.LogError(e, "Pictures of staff's lessons are not drawn yet.");
+        }
+    }
+
+    private List<int> MissingToStaff()
+    {
+        using var connection = database.Open();
+        var wanted = StaffsWork.Records(connection);
+        return [.. connection.Query<int>("SELECT record_id FROM drawings").Where(wanted.Contains)];
+    }
+
+    /// <summary>
+    /// An earlier version may have described a picture in words that are forgotten since. A child still gets something to
+    /// see and to tap: the thing itself, or a present.
+    /// </summary>
+    private byte[] Draw(string drawing, string word)
+    {
+        foreach (var known in (string[])[drawing, word])
+        {
+            try
+            {
+                return _art.Value.Draw(known);
+            }
+            catch (Exception e)
+            {
+                log.LogWarning("The picture «{Drawing}» can't be drawn: {Reason}", known, e.Message);
+            }
+        }
+        return _art.Value.Draw(StandIn);
     }
 
     private IEnumerable<string> TagsOf(int record)

@@ -10,7 +10,7 @@ public sealed class BalloonsGame : IGameKind
     private const string BalloonClass = "MiniGames.Balloons.Balloon";
 
     /// <summary>What a balloon's picture is called that has no colour of its own: «шар кошка».</summary>
-    private const string Colourless = "шар ";
+    public const string Colourless = "шар ";
 
     /// <summary>In which balloons are drawn.</summary>
     public static IReadOnlyList<string> Colours { get; } = ["красный", "жёлтый", "зелёный", "синий"];
