@@ -58,8 +58,8 @@ public sealed class LocalBackend : IAsyncDisposable
         var database = new Database(Path.Combine(options.DataFolder, "school.db"));
         try
         {
-            if (options.SampleFolder != "")
-                new SampleProgramme(options.SampleFolder, options.Time).Bring(database);
+            var sample = options.SampleFolder == "" ? null : new SampleProgramme(options.SampleFolder, options.Time);
+            sample?.Bring(database);
 
             var ports = new Ports(options);
             while (true)
@@ -71,6 +71,8 @@ public sealed class LocalBackend : IAsyncDisposable
                     await app.StartAsync();
                     ports.Remember(port);
                     app.Services.GetRequiredService<IDrawings>().DrawForStaff();
+                    if (sample is not null)
+                        app.Services.GetRequiredService<Aside>().Run(end => sample.MendRecords(database, end));
                     return new LocalBackend(app, database);
                 }
                 catch (IOException taken) when (taken.InnerException is AddressInUseException && options.Port == 0)
@@ -130,6 +132,7 @@ public sealed class LocalBackend : IAsyncDisposable
         builder.Services.AddSingleton(options);
         builder.Services.AddSingleton(options.Time);
         builder.Services.AddSingleton(database);
+        builder.Services.AddSingleton<Aside>();
         builder.Services.AddSingleton<IDrawings, DrawnPictures>();
         builder.Services.AddSingleton<Faults>();
         builder.Services.AddSingleton<RequestLog>();

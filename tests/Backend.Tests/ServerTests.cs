@@ -184,26 +184,6 @@ public sealed class ServerTests
         Assert.Equal(room.Length - "state_file=".Length, (await anna.Send(304)).Data.GetString()!.Length);
     }
 
-    [Theory]
-    [InlineData(0)]
-    [InlineData(0.5)]
-    public async Task ADamagedSchoolIsSetAsideForANewOne(double place)
-    {
-        var folder = await TestSchool.CopySample();
-        var path = Path.Combine(folder, "school.db");
-        await using (var file = File.OpenWrite(path))
-        {
-            file.Position = (long)(file.Length * place);
-            file.Write(new byte[20_000]);
-        }
-
-        await using var school = await LocalBackend.Start(new() { DataFolder = folder, SampleFolder = "" });
-
-        Assert.True(File.Exists(school.DamagedFile));
-        Assert.Equal(200, (await new TestClient(school.Address).Send(44)).Status);
-        Assert.Equal((UnixFileMode)0b111_000_000, File.GetUnixFileMode(folder));
-    }
-
     /// <summary>By such a name a page on the web could have a browser read the family's answers to it.</summary>
     [Theory]
     [InlineData("school.example", 400)]

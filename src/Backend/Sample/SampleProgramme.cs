@@ -26,6 +26,9 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
         new("wall_02", "wall_02", 5),
     ];
 
+    /// <summary>Meanwhile the window opens, and needs disk and processor for itself.</summary>
+    private static readonly TimeSpan s_opening = TimeSpan.FromSeconds(3);
+
     /// <summary>Tasks that nobody speaks yet: the name of the missing sound, and the text for the voice.</summary>
     public IReadOnlyDictionary<string, string> Unspoken { get; private set; } = new Dictionary<string, string>();
 
@@ -43,8 +46,17 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
         {
             if (IsBrought(connection))
                 return; // by another server of the same school, while this one waited
+            var notes = ReadDocument(connection, "sample-rows");
+            if (ReadDocument(connection, Rescue.Losses) is { } losses)
+            {
+                var tables = JsonSerializer.Deserialize<string[]>(losses)!;
+                SampleLosses.MakeWay(connection, time.GetUtcNow());
+                if (tables.Intersect(["additional_courses", "tutorials", "voiced_names"]).Any())
+                    notes = "{}"; // what is missing there is lost: nobody has removed it
+                connection.Execute("DELETE FROM documents WHERE name = @Losses", new { Rescue.Losses });
+            }
             var records = new SampleRecords(connection);
-            var rows = new SampleRows(ReadDocument(connection, "sample-rows"), records.Keys);
+            var rows = new SampleRows(notes, records.Keys);
             var media = new SampleMedia(folder, records);
             var lessons = new SampleLessons(folder, connection, records, rows, media, time.GetUtcNow());
             var groups = Read<AgeGroup[]>("age-groups.json");
@@ -66,6 +78,25 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
         });
 
         bool IsBrought(SqliteConnection connection) => ReadDocument(connection, "sample") == state;
+    }
+
+    /// <summary>Looks whether all records are as they were stored, and brings the sample again if they are not.</summary>
+    public void MendRecords(Database database, CancellationToken end)
+    {
+        if (end.WaitHandle.WaitOne(s_opening))
+            return;
+        using (var connection = database.Open())
+        {
+            using var snapshot = connection.BeginTransaction(deferred: true); // staff may be writing
+            if (SampleLosses.Broken(connection, end).Count == 0)
+                return;
+        }
+        database.Write(connection =>
+        {
+            Document(connection, Rescue.Losses, "[]");
+            Document(connection, "sample", "null");
+        });
+        Bring(database);
     }
 
     private string Fingerprint()
@@ -163,7 +194,7 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
         connection.Execute(
             """
             UPDATE room_items SET name = @Name, tickets_count = @Price
-            WHERE inner_id = @Kind AND name = @OldName AND tickets_count = @OldPrice
+            WHERE inner_id = @Kind AND (name = '' OR name = @OldName AND tickets_count = @OldPrice)
             """,
             prices.Join(
                 before,

@@ -11,27 +11,31 @@ public sealed class Database : IDisposable
 {
     private const int Corrupt = 11;
     private const int NoDatabase = 26;
+    private const int Unreadable = 10;
 
+    private readonly string _path;
     private readonly string _connection;
+    private readonly SharedSchool _shared;
     private readonly Lock _writing = new();
 
     static Database() => DefaultTypeMap.MatchNamesWithUnderscores = true;
 
+    /// <exception cref="NewerSchoolException">The file is left as it is.</exception>
     public Database(string path)
     {
+        _path = path;
         _connection = new SqliteConnectionStringBuilder { DataSource = path, ForeignKeys = true }.ToString();
+        _shared = new SharedSchool(path);
         try
         {
-            Prepare();
-        }
-        catch (SqliteException e) when (e.SqliteErrorCode is NoDatabase or Corrupt)
-        {
-            Dispose();
-            SetAside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
-            File.Move(path, SetAside);
-            foreach (var companion in (string[])["-wal", "-shm"])
-                File.Delete(path + companion); // belongs to the old file, and would spoil the new one
-            Prepare();
+            if (_shared.IsAlone)
+                SetAside = new Rescue(path).Run();
+            using (var connection = Open())
+            {
+                Schema.Current.Prepare(connection);
+                connection.Execute("PRAGMA journal_mode = WAL");
+            }
+            _shared.Open();
         }
         catch
         {
@@ -40,8 +44,11 @@ public sealed class Database : IDisposable
         }
     }
 
-    /// <summary>Where a damaged file was kept at this start: a new and empty school has taken its place.</summary>
+    /// <summary>Where a damaged file was kept at this start: a new one, with all that could be read, has taken its place.</summary>
     public string? SetAside { get; }
+
+    /// <summary>The file can't be read there, while other parts of it may be sound.</summary>
+    public static bool IsDamage(SqliteException e) => e.SqliteErrorCode is Corrupt or NoDatabase or Unreadable;
 
     public SqliteConnection Open()
     {
@@ -56,6 +63,7 @@ public sealed class Database : IDisposable
         lock (_writing)
         {
             using var connection = Open();
+            connection.Execute("PRAGMA secure_delete = ON"); // or deleted texts stay readable in the file
             using var transaction = connection.BeginTransaction();
             var result = work(connection);
             transaction.Commit();
@@ -70,13 +78,18 @@ public sealed class Database : IDisposable
             return null;
         });
 
-    private void Prepare()
+    /// <summary>
+    /// Removes what was deleted from everywhere: old versions of rows from the file, the log, and damaged files that were
+    /// kept.
+    /// </summary>
+    public void Purge()
     {
-        using var connection = Open();
-        connection.Execute("PRAGMA journal_mode = WAL");
-        Schema.Current.Prepare(connection);
-        if (connection.ExecuteScalar<string>("PRAGMA quick_check(1)") is not "ok" and var damage)
-            throw new SqliteException(damage, Corrupt);
+        lock (_writing)
+        {
+            using var connection = Open();
+            connection.Execute("PRAGMA busy_timeout = 5000; VACUUM; PRAGMA wal_checkpoint(TRUNCATE)");
+        }
+        Rescue.RemoveKept(_path);
     }
 
     /// <summary>Gives the file back, so that it can be moved or deleted.</summary>
@@ -84,5 +97,6 @@ public sealed class Database : IDisposable
     {
         using var connection = new SqliteConnection(_connection);
         SqliteConnection.ClearPool(connection);
+        _shared.Dispose();
     }
 }

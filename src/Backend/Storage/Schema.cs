@@ -15,6 +15,22 @@ public sealed class Schema(IReadOnlyList<string> steps)
 {
     public static Schema Current { get; } = new([.. Written()]);
 
+    /// <summary>The tables of the first families.</summary>
+    public string First => steps[0];
+
+    /// <summary>The form of a file that may be damaged.</summary>
+    public Schema Of(SqliteConnection connection)
+    {
+        try
+        {
+            return new([.. steps.Take(Math.Max(Taken(connection), 1))]);
+        }
+        catch (SqliteException e) when (Database.IsDamage(e))
+        {
+            return this;
+        }
+    }
+
     /// <summary>Takes the steps that the file still lacks. One that was broken off is taken again from its beginning.</summary>
     /// <exception cref="NewerSchoolException">The file is left as it is.</exception>
     public void Prepare(SqliteConnection connection)

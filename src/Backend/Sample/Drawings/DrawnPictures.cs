@@ -6,18 +6,14 @@ using Zorvishek.Records.Graphs;
 namespace Zorvishek.Backend.Sample.Drawings;
 
 /// <summary>Draws the sample's pictures when a client first asks for them: all at the first start would hold it up.</summary>
-public sealed class DrawnPictures(Database database, BackendOptions options, ILogger<DrawnPictures> log)
-    : IDrawings,
-        IAsyncDisposable
+public sealed class DrawnPictures(Database database, BackendOptions options, Aside aside, ILogger<DrawnPictures> log)
+    : IDrawings
 {
     /// <summary>A word that every sample has.</summary>
     private const string StandIn = "подарок";
 
     private readonly Lazy<Art> _art = new(() => new Art(options.SampleFolder));
-    private readonly CancellationTokenSource _end = new();
-    private readonly Lock _planning = new();
-    private Task _aside = Task.CompletedTask;
-    private bool _isPlanned;
+    private int _isPlanned;
 
     public void Draw(IEnumerable<int> ids)
     {
@@ -56,35 +52,14 @@ public sealed class DrawnPictures(Database database, BackendOptions options, ILo
 
     public void DrawForStaff()
     {
-        lock (_planning)
+        if (Interlocked.Exchange(ref _isPlanned, 1) == 1)
+            return;
+        aside.Run(end =>
         {
-            if (_isPlanned)
-                return;
-            _isPlanned = true;
-            _aside = _aside.ContinueWith(_ => DrawAside(), TaskScheduler.Default);
-        }
-    }
-
-    public async ValueTask DisposeAsync()
-    {
-        await _end.CancelAsync();
-        await _aside;
-        _end.Dispose();
-    }
-
-    private void DrawAside()
-    {
-        lock (_planning)
-            _isPlanned = false;
-        try
-        {
-            foreach (var picture in MissingToStaff().TakeWhile(_ => !_end.IsCancellationRequested))
+            _isPlanned = 0;
+            foreach (var picture in MissingToStaff().TakeWhile(_ => !end.IsCancellationRequested))
                 Draw([picture]);
-        }
-        catch (Exception e) // they are drawn when somebody asks for them
-        {
-            log.LogError(e, "Pictures of staff's lessons are not drawn yet.");
-        }
+        });
     }
 
     private List<int> MissingToStaff()

@@ -1,0 +1,99 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+
+namespace Zorvishek.Backend.Storage;
+
+/// <summary>
+/// Rows whose own place is lost, as far as an index of their table still names them: a family keeps what hangs on its
+/// account and its children, and gives the rest anew.
+/// </summary>
+internal sealed class LostRows(SqliteConnection damaged, SqliteConnection rescued)
+{
+    /// <summary>What the index holds of a row, and how it is entered.</summary>
+    private static readonly Dictionary<string, (string Known, string Entry)> s_tables = new()
+    {
+        // without a password: the parent asks for a new one
+        ["accounts"] = (
+            "SELECT id, email FROM accounts INDEXED BY sqlite_autoindex_accounts_1",
+            """
+            INSERT OR IGNORE INTO accounts (id, email, referral_code)
+            VALUES (@id, @email, lower(hex(randomblob(5))))
+            """
+        ),
+        ["children"] = (
+            "SELECT id, account_id FROM children INDEXED BY children_by_account",
+            """
+            INSERT OR IGNORE INTO children (id, account_id, name, avatar, birthday, age_group_id, course_id, starting_teaching)
+            VALUES (@id, @account_id, 'Ученик', 1, date('now', '-4 years'), 2, 2, datetime('now'))
+            """
+        ),
+        // its name and price come with the sample
+        ["room_items"] = (
+            "SELECT id, inner_id FROM room_items INDEXED BY sqlite_autoindex_room_items_1",
+            "INSERT OR IGNORE INTO room_items (id, inner_id, name, tickets_count) VALUES (@id, @inner_id, '', 0)"
+        ),
+        // perhaps staff have changed it: then it must stay as it is
+        ["sample_records"] = (
+            "SELECT key, id FROM sample_records INDEXED BY sample_records_by_id",
+            "INSERT OR IGNORE INTO sample_records (key, id, changed) VALUES (@key, @id, 1)"
+        ),
+    };
+
+    private readonly List<long> _children = [];
+
+    public void Enter(string table)
+    {
+        if (!s_tables.TryGetValue(table, out var sql))
+            return;
+        try
+        {
+            foreach (IDictionary<string, object> row in damaged.Query(sql.Known, buffered: false))
+                if (rescued.Execute(sql.Entry, row) > 0 && table == "children")
+                    _children.Add((long)row["id"]);
+        }
+        catch (SqliteException e) when (Database.IsDamage(e)) { } // the index has its own bad spots
+        if (table == "accounts")
+            EnterGuests();
+    }
+
+    /// <summary>A child's group and tickets follow from what it has done.</summary>
+    public void CompleteChildren() =>
+        rescued.Execute(
+            """
+            UPDATE children SET
+                age_group_id = coalesce(
+                    (SELECT age_group_id FROM child_games g JOIN lessons l ON l.id = g.lesson_id
+                    WHERE child_id = children.id AND additional_program_id IS NULL ORDER BY l.id DESC), age_group_id),
+                earned_tickets = coalesce(
+                    (SELECT sum(reward_tickets) FROM child_games JOIN games ON id = game_id
+                    WHERE child_id = children.id AND rewarded = 1), 0)
+            WHERE id = @id;
+            UPDATE children SET
+                course_id = age_group_id,
+                tickets_count = max(0, earned_tickets - coalesce(
+                    (SELECT sum(count * tickets_count) FROM child_purchases JOIN room_items i ON i.id = item_id
+                    WHERE child_id = children.id), 0))
+            WHERE id = @id
+            """,
+            _children.ConvertAll(id => new { id })
+        );
+
+    /// <summary>
+    /// Nobody knows their address any more, but a device may still be signed in. Such a family goes on as a guest's, and can
+    /// name an address.
+    /// </summary>
+    private void EnterGuests()
+    {
+        try
+        {
+            rescued.Execute(
+                """
+                INSERT OR IGNORE INTO accounts (id, email, referral_code)
+                VALUES (@id, 'guest-' || lower(hex(randomblob(16))) || '@example.invalid', lower(hex(randomblob(5))))
+                """,
+                damaged.Query<int>("SELECT DISTINCT account_id FROM children").Select(id => new { id })
+            );
+        }
+        catch (SqliteException e) when (Database.IsDamage(e)) { } // without its children nothing hangs on it
+    }
+}

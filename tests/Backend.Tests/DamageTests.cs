@@ -1,0 +1,125 @@
+using System.Text;
+using Dapper;
+using Microsoft.Data.Sqlite;
+using Xunit;
+
+namespace Zorvishek.Backend.Tests;
+
+/// <summary>A disk's bad spot costs what lies in it, not the school.</summary>
+public sealed class DamageTests
+{
+    private const int Page = 4096;
+
+    /// <param name="text">What the bad spot begins with: the first page, the accounts, the children, a lesson's games.</param>
+    [Theory]
+    [InlineData("SQLite format 3", 1, "Петя")]
+    [InlineData("SQLite format 3", 5, "Петя")] // all accounts as well
+    [InlineData("anna@example.test", 1, "Петя")]
+    [InlineData("Петя", 1, "Ученик")]
+    [InlineData("Разложи по местам", 1, "Петя")]
+    public async Task AFamilyGoesOnAfterABadSpot(string text, int pages, string name)
+    {
+        var folder = await TestSchool.CopySample();
+        var path = Path.Combine(folder, "school.db");
+        string? token;
+        await using (var school = await LocalBackend.Start(new() { DataFolder = folder }))
+        {
+            var anna = new TestClient(school.Address);
+            var account = await anna.Send(
+                22,
+                "email=anna@example.test&password=secret1&password_confirmation=secret1&name=Анна&device_token=a"
+            );
+            token = anna.Token = account.Data.GetProperty("remember_token").GetString();
+            var child = await anna.Send(27, "name=Петя&avatar=cat&birthday=2022-01-05&remind_about_lessons=0");
+            await anna.Send(30, $"current_child_id={child.Data.GetProperty("id")}");
+            await Win(anna, game: 0);
+            await anna.Send(305, "state_file=AAEAAAD");
+            var staff = await new TestClient(school.Address).SignIn("staff@example.test", "zorvishek-staff", key: 20);
+            await staff.Send(303, "id=1&inner_id=bed_1&name=Кроватка&tickets_count=12");
+        }
+        Break(path, text, pages);
+
+        await using (var school = await LocalBackend.Start(new() { DataFolder = folder }))
+        {
+            Assert.True(File.Exists(school.DamagedFile));
+            var anna = new TestClient(school.Address) { Token = token };
+            var child = (await anna.Send(25)).At("data.children.0")!.Value;
+            Assert.Equal(
+                (name, 1, 5),
+                (
+                    child.GetProperty("name").GetString(),
+                    child.GetProperty("stars_count").GetInt32(),
+                    child.GetProperty("tickets_count").GetInt32()
+                )
+            );
+            await anna.Send(30, $"current_child_id={child.GetProperty("id")}");
+            Assert.Equal("AAEAAAD", (await anna.Send(304)).Data.GetString());
+            Assert.Equal("Кроватка", (await anna.Send(300)).At("data.0.name").ToString());
+            await Win(anna, game: 1);
+        }
+        using var connection = new SqliteConnection($"Data Source={path};Pooling=False");
+        Assert.Equal("ok", connection.ExecuteScalar<string>("PRAGMA integrity_check"));
+        Assert.Empty(connection.Query("PRAGMA foreign_key_check"));
+    }
+
+    /// <summary>Killed when all was saved, and the damaged file still in its place.</summary>
+    [Fact]
+    public async Task ARescueThatWasBrokenOffIsFinished()
+    {
+        var folder = TestSchool.FirstSchool();
+        var path = Path.Combine(folder, "school.db");
+        File.Move(path, path + ".damaged-1.rescued");
+        File.WriteAllText(path, "damaged");
+        File.WriteAllText(path + "-wal", "its log");
+
+        await using var school = await LocalBackend.Start(new() { DataFolder = folder, SampleFolder = "" });
+
+        await new TestClient(school.Address).SignIn("anna@example.test", "secret1");
+        Assert.Equal("damaged", File.ReadAllText(school.DamagedFile!));
+        Assert.Equal("its log", File.ReadAllText(school.DamagedFile + "-wal"));
+    }
+
+    /// <summary>SQLite itself sees no damage in the midst of a text.</summary>
+    [Fact]
+    public async Task ABrokenPictureIsBroughtAnew()
+    {
+        var folder = await TestSchool.CopySample();
+        var path = Path.Combine(folder, "school.db");
+        using var connection = new SqliteConnection($"Data Source={path};Pooling=False");
+        var (picture, hash) = connection.QuerySingle<(int, string)>(
+            "SELECT r.id, hash FROM records r JOIN sample_records s ON s.id = r.id WHERE key LIKE 'picture/%' LIMIT 1"
+        );
+        connection.Execute("UPDATE records SET data = zeroblob(length(data)) WHERE id = @picture", new { picture });
+
+        await using var school = await LocalBackend.Start(new() { DataFolder = folder });
+
+        while (
+            connection.ExecuteScalar<string>(
+                "SELECT hash FROM records WHERE id = @picture AND CAST(substr(data, 1, 3) AS TEXT) = 'AAE'",
+                new { picture }
+            ) != hash
+        )
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+    }
+
+    private static async Task Win(TestClient parent, int game)
+    {
+        var child = (await parent.Send(25)).At("data.children.0.id")!.Value;
+        var lesson = (await parent.Send(42, $"child_id={child}&week=1")).At("data.0.id")!.Value;
+        var won = await parent.Send(
+            71,
+            $"lesson_number=0&game_number={game}&status=16777473&successful_passing=1&game_data_id={lesson}&child_id={child}"
+        );
+        Assert.Equal("True", won.At("data.addTickets").ToString());
+    }
+
+    private static void Break(string path, string text, int pages)
+    {
+        var place = File.ReadAllBytes(path).AsSpan().IndexOf(Encoding.UTF8.GetBytes(text));
+        using var file = File.OpenWrite(path);
+        file.Position = place / Page * Page;
+        var rubbish = new byte[pages * Page];
+        new Random(1).NextBytes(rubbish);
+        file.Write(rubbish);
+    }
+}
