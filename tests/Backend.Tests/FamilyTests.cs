@@ -1,3 +1,4 @@
+using System.Text;
 using Xunit;
 
 namespace Zorvishek.Backend.Tests;
@@ -50,6 +51,28 @@ public sealed class FamilyTests
         await anna.Send(46);
         Assert.Equal("Unauthenticated", (await anna.Send(25)).At("message").ToString());
         Assert.Equal(422, (await phone.Send(21, "email=anna@example.test&password=secret1")).Status);
+    }
+
+    /// <summary>Also not in places that SQLite has set free, in its log, or in copies.</summary>
+    [Fact]
+    public async Task ARemovedAccountIsInNoFile()
+    {
+        await using var school = await TestSchool.Open();
+        var (anna, _) = await school.Family("anna@example.test");
+        await anna.Send(27, "name=Ипполит&avatar=cat&birthday=2022-01-05&remind_about_lessons=0");
+        await anna.Send(23); // a letter
+        await anna.Send(26, "email=later@example.test&name=Нелли&surname=&patronymic=&phone=&region_name=&timezone=");
+        await anna.Send(23);
+        File.Copy(Path.Combine(school.Folder, "school.db"), Path.Combine(school.Folder, "school.db.damaged-1"));
+
+        Assert.Equal(200, (await anna.Send(46)).Status);
+
+        foreach (var file in Directory.GetFiles(school.Folder, "*", SearchOption.AllDirectories))
+        {
+            var content = Encoding.UTF8.GetString(File.ReadAllBytes(file));
+            foreach (var trace in (string[])["anna@example.test", "later@example.test", "Нелли", "Ипполит"])
+                Assert.False(content.Contains(trace, StringComparison.Ordinal), $"{trace} in {file}");
+        }
     }
 
     [Fact]

@@ -202,12 +202,20 @@ public static class AccountEndpoints
         return Answer.Ok();
     }
 
-    private static IResult Remove(Caller caller, Database database, Mail mail)
+    private static IResult Remove(Caller caller, Database database, Mail mail, ILogger<Database> log)
     {
         var email = database.Write(connection =>
             connection.ExecuteScalar<string>("DELETE FROM accounts WHERE id = @AccountId RETURNING email", caller)
         );
         mail.Forget(email ?? "");
+        try
+        {
+            database.Purge();
+        }
+        catch (Exception e) when (e is SqliteException or IOException) // a full disk; the account is gone all the same
+        {
+            log.LogError(e, "Traces of a removed account may be left.");
+        }
         return Answer.Ok();
     }
 

@@ -31,7 +31,7 @@ public static class ProfileEndpoints
 
     private static IResult Show(Caller caller, Profiles profiles) => Answer.Ok(profiles.Read(caller.AccountId));
 
-    private static IResult Update(Form form, Caller caller, Database database, Profiles profiles)
+    private static IResult Update(Form form, Caller caller, Database database, Profiles profiles, Mail mail)
     {
         var email = form["email"].ToLowerInvariant();
         foreach (var field in (string[])["name", "surname", "patronymic", "phone"])
@@ -45,6 +45,7 @@ public static class ProfileEndpoints
                 Fields.Check("email", email);
                 AccountEndpoints.RequireFree(connection, email, except: caller.AccountId);
                 Tokens.RevokeLetters(connection, caller.AccountId);
+                mail.Forget(old); // nobody could tell later whose letters these were
             }
             connection.Execute(
                 """

@@ -238,6 +238,7 @@ public sealed class ParentsAreaTests
                 Directory.CreateDirectory(room);
                 Directory.CreateDirectory(data.At("UserDatas"));
                 File.WriteAllText(data.At("UserDatas", $"{desk.User.ID}Progress.bin.damaged"), "");
+                File.WriteAllText(data.At("settings.json.damaged-20260101-120000"), "");
                 screen.Click("DeleteAccountButton");
                 screen.Click("_bigGreenButton");
                 screen.Until(() => screen.TryFind<TextLabel>("_titleText")?.Text == "Аккаунт удален");
@@ -247,6 +248,7 @@ public sealed class ParentsAreaTests
                 Assert.False(screen.Get<UserFile>().Holds(desk.User));
                 Assert.False(Directory.Exists(room));
                 Assert.Empty(Directory.GetFiles(data.At("UserDatas")));
+                Assert.Empty(Directory.GetFiles(data.FullPath, "*.damaged-*"));
                 screen.Step(seconds: 1);
                 Assert.False(screen.Shows("_messageText")); // nor is the parent asked to sign in again
 

@@ -25,6 +25,9 @@ public sealed class AccountTraces(
                 videos.TryRemoveProgress(child.ID);
                 RemoveRoom(child.ID.ToString(CultureInfo.InvariantCulture));
             }
+            // damaged files that were kept: nobody can take a single account out of them
+            foreach (var kept in Directory.EnumerateFiles(folder.FullPath, "*.damaged-*", SearchOption.AllDirectories))
+                File.Delete(kept);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
