@@ -73,14 +73,18 @@ public sealed class SchemaTests
         const string first = "CREATE TABLE pets (name TEXT); INSERT INTO pets VALUES ('Мурка')";
         const string second = "ALTER TABLE pets ADD COLUMN age INTEGER";
 
-        var brokenOff = new Schema([first, $"{second}; INSERT INTO nowhere VALUES (1)"]);
+        var brokenOff = new Schema([new(1, first), new(5, $"{second}; INSERT INTO nowhere VALUES (1)")]);
         Assert.Throws<SqliteException>(() => brokenOff.Prepare(connection));
         Assert.Equal(1, connection.ExecuteScalar<int>("SELECT count(*) FROM pragma_table_info('pets')"));
 
         for (var start = 0; start < 2; start++)
-            new Schema([first, second]).Prepare(connection);
+            new Schema([new(1, first), new(5, second)]).Prepare(connection);
         Assert.Equal(["Мурка"], connection.Query<string>("SELECT name FROM pets WHERE age IS NULL"));
 
-        Assert.Throws<NewerSchoolException>(() => new Schema([first]).Prepare(connection));
+        // written beside the other and landed later
+        new Schema([new(1, first), new(3, "UPDATE pets SET age = 4"), new(5, second)]).Prepare(connection);
+        Assert.Equal(4, connection.ExecuteScalar<int>("SELECT age FROM pets"));
+
+        Assert.Throws<NewerSchoolException>(() => new Schema([new(1, first)]).Prepare(connection));
     }
 }

@@ -29,13 +29,13 @@ public sealed class Database : IDisposable
         try
         {
             if (_shared.IsAlone)
-                SetAside = new Rescue(path).Run();
+                SetAside = new Rescue(path, NumbersIn(_shared.Notes)).Run();
             using (var connection = Open())
             {
                 Schema.Current.Prepare(connection);
                 connection.Execute("PRAGMA journal_mode = WAL");
             }
-            _shared.Open();
+            _shared.Open(string.Join(' ', Schema.Current.Numbers));
         }
         catch
         {
@@ -91,6 +91,9 @@ public sealed class Database : IDisposable
         }
         Rescue.RemoveKept(_path);
     }
+
+    private static int[] NumbersIn(string notes) =>
+        [.. notes.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(number => int.Parse(number))];
 
     /// <summary>Gives the file back, so that it can be moved or deleted.</summary>
     public void Dispose()

@@ -1,41 +1,46 @@
+using System.Globalization;
 using Dapper;
 using Microsoft.Data.Sqlite;
 
 namespace Zorvishek.Backend.Storage;
 
+public sealed record SchemaStep(int Number, string Sql);
+
 /// <summary>
 /// The file's tables grow by numbered steps, so that the files of all earlier versions get what is new.
 /// <para>
-/// To change a table, add the next number to the folder Schema: "3.sql" with "ALTER TABLE tokens ADD COLUMN …". Never edit a
-/// step that has landed: files that have taken it take it no more. Foreign keys are off meanwhile, so a step may replace a
-/// table, but must itself delete what refers to a deleted row.
+/// To change a table, add a file with a new number to the folder Schema: "3.sql" with "ALTER TABLE tokens ADD COLUMN …". The
+/// numbers may have gaps; a file takes what it lacks, in their order. Never edit a step that has landed: files that have taken
+/// it take it no more. Foreign keys are off meanwhile, so a step may replace a table, but must itself delete what refers to
+/// a deleted row.
 /// </para>
 /// </summary>
-public sealed class Schema(IReadOnlyList<string> steps)
+public sealed class Schema(IReadOnlyList<SchemaStep> steps)
 {
     public static Schema Current { get; } = new([.. Written()]);
 
-    /// <summary>The tables of the first families.</summary>
-    public string First => steps[0];
+    public IEnumerable<int> Numbers => steps.Select(step => step.Number);
 
-    /// <summary>The form of a file that may be damaged.</summary>
-    public Schema Of(SqliteConnection connection)
-    {
-        try
-        {
-            return new([.. steps.Take(Math.Max(Taken(connection), 1))]);
-        }
-        catch (SqliteException e) when (Database.IsDamage(e))
-        {
-            return this;
-        }
-    }
+    /// <summary>The tables of the first families.</summary>
+    public string First => steps[0].Sql;
+
+    /// <summary>
+    /// A table of its own tells, since the file's user_version counts the changes of the programme. The first families'
+    /// files lack it: they take the first step as well, which leaves alone what is there.
+    /// </summary>
+    public static IReadOnlyList<int> Taken(SqliteConnection connection) =>
+        connection.ExecuteScalar<bool>("SELECT count(*) FROM sqlite_master WHERE name = 'schema_steps'")
+            ? connection.Query<int>("SELECT number FROM schema_steps").AsList()
+            : [];
+
+    /// <summary>The form of a file that has taken these steps.</summary>
+    public Schema After(IReadOnlyList<int> taken) => new([steps[0], .. steps.Skip(1).Except(Missing(taken))]);
 
     /// <summary>Takes the steps that the file still lacks. One that was broken off is taken again from its beginning.</summary>
     /// <exception cref="NewerSchoolException">The file is left as it is.</exception>
     public void Prepare(SqliteConnection connection)
     {
-        if (Taken(connection) == steps.Count)
+        if (Missing(Taken(connection)).Count == 0)
             return;
 
         connection.Execute("PRAGMA foreign_keys = OFF"); // or dropping a table would delete all that refers to it
@@ -46,41 +51,40 @@ public sealed class Schema(IReadOnlyList<string> steps)
     private bool TakeNext(SqliteConnection connection)
     {
         using var transaction = connection.BeginTransaction(); // another program of the same school may be at it, too
-        var taken = Taken(connection);
-        if (taken == steps.Count)
+        if (Missing(Taken(connection)) is not [var next, ..])
             return false;
 
-        connection.Execute(steps[taken]);
+        connection.Execute(next.Sql);
         connection.Execute(
             """
             CREATE TABLE IF NOT EXISTS schema_steps (number INTEGER PRIMARY KEY);
-            INSERT INTO schema_steps (number) VALUES (@number)
+            INSERT INTO schema_steps (number) VALUES (@Number)
             """,
-            new { number = taken + 1 }
+            next
         );
         transaction.Commit();
         return true;
     }
 
-    /// <summary>
-    /// A table of its own tells, since the file's user_version counts the changes of the programme. The first families'
-    /// files lack it: they take the first step as well, which leaves alone what is there.
-    /// </summary>
-    private int Taken(SqliteConnection connection)
-    {
-        var isNoted = connection.ExecuteScalar<bool>("SELECT count(*) FROM sqlite_master WHERE name = 'schema_steps'");
-        var taken = isNoted ? connection.ExecuteScalar<int>("SELECT max(number) FROM schema_steps") : 0;
-        return taken <= steps.Count ? taken : throw new NewerSchoolException();
-    }
+    private List<SchemaStep> Missing(IReadOnlyList<int> taken) =>
+        taken.Except(Numbers).Any()
+            ? throw new NewerSchoolException()
+            : [.. steps.Where(step => !taken.Contains(step.Number))];
 
-    private static IEnumerable<string> Written()
+    private static IEnumerable<SchemaStep> Written()
     {
+        const string folder = "Schema/";
         var assembly = typeof(Schema).Assembly;
-        for (var number = 1; assembly.GetManifestResourceStream($"Schema/{number}.sql") is { } file; number++)
-        {
-            using var reader = new StreamReader(file);
-            yield return reader.ReadToEnd();
-        }
+        return assembly
+            .GetManifestResourceNames()
+            .Where(name => name.StartsWith(folder, StringComparison.Ordinal))
+            .Select(name =>
+            {
+                using var reader = new StreamReader(assembly.GetManifestResourceStream(name)!);
+                var number = Path.GetFileNameWithoutExtension(name[folder.Length..]);
+                return new SchemaStep(int.Parse(number, CultureInfo.InvariantCulture), reader.ReadToEnd());
+            })
+            .OrderBy(step => step.Number);
     }
 }
 

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Zorvishek.Backend.Storage;
 
 /// <summary>
@@ -23,13 +25,19 @@ internal sealed class SharedSchool : IDisposable
 
     public bool IsAlone { get; private set; }
 
+    /// <summary>What was noted at the last opening, or empty. Only who is alone can read it.</summary>
+    public string Notes => new StreamReader(_hold!).ReadToEnd();
+
     /// <summary>The file is ready: others may come.</summary>
-    public void Open()
+    /// <param name="notes">For the next who is alone: the file itself may be damaged by then.</param>
+    public void Open(string notes)
     {
         if (!IsAlone)
             return;
         IsAlone = false;
-        _hold?.Dispose();
+        _hold!.SetLength(0);
+        _hold.Write(Encoding.UTF8.GetBytes(notes));
+        _hold.Dispose();
         while (!TryHold(FileShare.ReadWrite))
             Thread.Sleep(NextTry);
     }
@@ -40,7 +48,7 @@ internal sealed class SharedSchool : IDisposable
     {
         try
         {
-            _hold = new FileStream(_path, FileMode.OpenOrCreate, FileAccess.Write, others);
+            _hold = new FileStream(_path, FileMode.OpenOrCreate, FileAccess.ReadWrite, others);
         }
         catch (IOException e) when (e.HResult == IsHeld)
         {

@@ -27,11 +27,12 @@ internal static class LostDirectory
     /// </summary>
     /// <param name="copy">Of the damaged file.</param>
     /// <param name="scratch">A path for the new file.</param>
-    public static void Restore(string copy, string scratch)
+    /// <param name="form">That of the damaged file.</param>
+    public static void Restore(string copy, string scratch, Schema form)
     {
         var first = Make(scratch, connection => connection.Execute(Schema.Current.First));
         var pages = File.ReadAllBytes(scratch);
-        var moved = first.Except(Make(scratch, Schema.Current.Prepare)).Select(table => table.Name).ToList();
+        var last = Make(scratch, form.Prepare);
         File.Delete(scratch);
 
         using (var file = File.OpenWrite(copy))
@@ -45,21 +46,23 @@ internal static class LostDirectory
                 file.Write(pages, (page - 1) * PageSize, PageSize);
             }
         }
-        if (moved.Count == 0)
-            return;
+
+        var kept = last.Where(entry => first.Exists(e => (e.Name, e.Page) == (entry.Name, entry.Page))).ToList();
         using var connection = Rescue.Open(copy, SqliteOpenMode.ReadWrite);
+        connection.Execute("PRAGMA writable_schema = ON");
+        connection.Execute("UPDATE sqlite_master SET sql = @Sql WHERE name = @Name", kept); // columns may have changed
         connection.Execute(
-            "PRAGMA writable_schema = ON; DELETE FROM sqlite_master WHERE tbl_name IN @moved",
-            new { moved }
+            "DELETE FROM sqlite_master WHERE name NOT IN @names",
+            new { names = kept.Select(e => e.Name) }
         );
     }
 
-    private static HashSet<(string Name, int Page)> Make(string file, Action<SqliteConnection> fill)
+    private static List<Entry> Make(string file, Action<SqliteConnection> fill)
     {
         File.Delete(file);
         using var connection = Rescue.Open(file, SqliteOpenMode.ReadWriteCreate);
         fill(connection);
-        return [.. connection.Query<(string, int)>("SELECT name, rootpage FROM sqlite_master WHERE type = 'table'")];
+        return connection.Query<Entry>("SELECT name, rootpage AS page, sql FROM sqlite_master").AsList();
     }
 
     /// <summary>The first page, and those that it names when the directory is too long for one.</summary>
@@ -75,4 +78,6 @@ internal static class LostDirectory
             yield return BinaryPrimitives.ReadInt32BigEndian(pages.AsSpan(place));
         }
     }
+
+    private sealed record Entry(string Name, long Page, string? Sql);
 }

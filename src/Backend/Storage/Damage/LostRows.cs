@@ -9,55 +9,68 @@ namespace Zorvishek.Backend.Storage;
 /// </summary>
 internal sealed class LostRows(SqliteConnection damaged, SqliteConnection rescued)
 {
-    /// <summary>What the index holds of a row, and how it is entered.</summary>
-    private static readonly Dictionary<string, (string Known, string Entry)> s_tables = new()
+    /// <summary>What an index holds of each row, and the values of columns that have no other.</summary>
+    private static readonly Dictionary<string, (string Known, Dictionary<string, string> Values)> s_tables = new()
     {
         // without a password: the parent asks for a new one
         ["accounts"] = (
             "SELECT id, email FROM accounts INDEXED BY sqlite_autoindex_accounts_1",
-            """
-            INSERT OR IGNORE INTO accounts (id, email, referral_code)
-            VALUES (@id, @email, lower(hex(randomblob(5))))
-            """
+            new() { ["referral_code"] = "lower(hex(randomblob(5)))" }
         ),
         ["children"] = (
             "SELECT id, account_id FROM children INDEXED BY children_by_account",
-            """
-            INSERT OR IGNORE INTO children (id, account_id, name, avatar, birthday, age_group_id, course_id, starting_teaching)
-            VALUES (@id, @account_id, 'Ученик', 1, date('now', '-4 years'), 2, 2, datetime('now'))
-            """
+            new()
+            {
+                ["name"] = "'Ученик'",
+                ["avatar"] = "1",
+                ["birthday"] = "date('now', '-4 years')",
+                ["age_group_id"] = "2",
+                ["course_id"] = "2",
+                ["starting_teaching"] = "datetime('now')",
+            }
         ),
         // its name and price come with the sample
         ["room_items"] = (
             "SELECT id, inner_id FROM room_items INDEXED BY sqlite_autoindex_room_items_1",
-            "INSERT OR IGNORE INTO room_items (id, inner_id, name, tickets_count) VALUES (@id, @inner_id, '', 0)"
+            new() { ["name"] = "''", ["tickets_count"] = "0" }
         ),
         // perhaps staff have changed it: then it must stay as it is
         ["sample_records"] = (
             "SELECT key, id FROM sample_records INDEXED BY sample_records_by_id",
-            "INSERT OR IGNORE INTO sample_records (key, id, changed) VALUES (@key, @id, 1)"
+            new() { ["changed"] = "1" }
         ),
     };
 
     private readonly List<long> _children = [];
 
-    public void Enter(string table)
+    public void Enter(StoredTable table)
     {
-        if (!s_tables.TryGetValue(table, out var sql))
+        if (!s_tables.TryGetValue(table.Name, out var row))
             return;
         try
         {
-            foreach (IDictionary<string, object> row in damaged.Query(sql.Known, buffered: false))
-                if (rescued.Execute(sql.Entry, row) > 0 && table == "children")
-                    _children.Add((long)row["id"]);
+            foreach (IDictionary<string, object> known in damaged.Query(row.Known, buffered: false))
+            {
+                var values = row.Values.Where(value => table.Columns.Contains(value.Key)).ToList();
+                var columns = known.Keys.Concat(values.Select(value => value.Key));
+                var entered = rescued.Execute(
+                    $"INSERT OR IGNORE INTO {table.Name} ({string.Join(", ", columns)}) "
+                        + $"VALUES (@{string.Join(", @", known.Keys)}, {string.Join(", ", values.Select(v => v.Value))})",
+                    known
+                );
+                if (entered > 0 && table.Name == "children")
+                    _children.Add((long)known["id"]);
+            }
         }
         catch (SqliteException e) when (Database.IsDamage(e)) { } // the index has its own bad spots
-        if (table == "accounts")
+        if (table.Name == "accounts")
             EnterGuests();
     }
 
     /// <summary>A child's group and tickets follow from what it has done.</summary>
-    public void CompleteChildren() =>
+    public void CompleteChildren()
+    {
+        var children = _children.ConvertAll(id => new { id });
         rescued.Execute(
             """
             UPDATE children SET
@@ -68,15 +81,16 @@ internal sealed class LostRows(SqliteConnection damaged, SqliteConnection rescue
                     (SELECT sum(reward_tickets) FROM child_games JOIN games ON id = game_id
                     WHERE child_id = children.id AND rewarded = 1), 0)
             WHERE id = @id;
-            UPDATE children SET
-                course_id = age_group_id,
-                tickets_count = max(0, earned_tickets - coalesce(
-                    (SELECT sum(count * tickets_count) FROM child_purchases JOIN room_items i ON i.id = item_id
-                    WHERE child_id = children.id), 0))
+            UPDATE children SET tickets_count = max(0, earned_tickets - coalesce(
+                (SELECT sum(count * tickets_count) FROM child_purchases JOIN room_items i ON i.id = item_id
+                WHERE child_id = children.id), 0))
             WHERE id = @id
             """,
-            _children.ConvertAll(id => new { id })
+            children
         );
+        if (StoredTable.Of(rescued, "children").Columns.Contains("course_id")) // as the first families' files have it
+            rescued.Execute("UPDATE children SET course_id = age_group_id WHERE id = @id", children);
+    }
 
     /// <summary>
     /// Nobody knows their address any more, but a device may still be signed in. Such a family goes on as a guest's, and can

@@ -8,7 +8,8 @@ namespace Zorvishek.Backend.Storage;
 /// Puts a sound file in the place of a damaged one, with all that could still be read. Whenever it is broken off, the
 /// next start goes on with it, and at no moment is there a school that has lost what could be saved.
 /// </summary>
-internal sealed class Rescue(string path)
+/// <param name="noted">The steps that the file had taken when it was last opened.</param>
+internal sealed class Rescue(string path, IReadOnlyList<int> noted)
 {
     /// <summary>The document that tells the sample programme which tables have lost a part.</summary>
     public const string Losses = "losses";
@@ -62,13 +63,13 @@ internal sealed class Rescue(string path)
             File.Copy(path, copy);
             if (File.Exists(path + "-wal"))
                 File.Copy(path + "-wal", copy + "-wal");
-            LostDirectory.Restore(copy, file);
+            LostDirectory.Restore(copy, file, Schema.Current.After(noted));
             source = copy;
         }
         using (var damaged = Open(source, SqliteOpenMode.ReadOnly))
         using (var rescued = Open(file, SqliteOpenMode.ReadWriteCreate))
         {
-            Schema.Current.Of(damaged).Prepare(rescued); // the steps that it lacks are meant for its rows, too
+            Schema.Current.After(StepsOf(damaged)).Prepare(rescued); // those that it lacks are meant for its rows, too
             using var transaction = rescued.BeginTransaction();
             var losses = new Salvage(damaged, rescued).CarryOver();
             rescued.Execute(
@@ -82,6 +83,18 @@ internal sealed class Rescue(string path)
         }
         foreach (var part in s_parts)
             File.Delete(copy + part);
+    }
+
+    private IReadOnlyList<int> StepsOf(SqliteConnection damaged)
+    {
+        try
+        {
+            return Schema.Taken(damaged) is { Count: > 0 } taken ? taken : noted;
+        }
+        catch (SqliteException e) when (Database.IsDamage(e))
+        {
+            return noted;
+        }
     }
 
     private bool HasDirectory()

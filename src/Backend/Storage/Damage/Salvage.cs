@@ -31,7 +31,7 @@ internal sealed class Salvage(SqliteConnection damaged, SqliteConnection rescued
             copy.Run("", fromTheEnd: true);
             _patience = Patience;
             Search(copy, table, "", depth: 0);
-            lost.Enter(table.Name);
+            lost.Enter(table);
         }
         lost.CompleteChildren();
         KeepNumbers();
