@@ -122,12 +122,15 @@ public sealed class BuildConstruct : MiniGame
         return copy;
     }
 
+    /// <summary>Those that lie in their places are put in order below all others, which a child still has to find.</summary>
     private void Arrange()
     {
         IElement? previous = null;
         foreach (var element in ElementList)
         {
             element.CheckSnapping();
+            if (!element.InTarget)
+                continue;
             element.ChangeOrder(previous);
             previous = element;
         }

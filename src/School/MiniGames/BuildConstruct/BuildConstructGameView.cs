@@ -109,12 +109,16 @@ public sealed class BuildConstructGameView : MiniGameView
         if (_game.SnapToBack)
         {
             foreach (var element in _elements)
-                places.Fill(element.Target, element.Size);
+                places.Keep(element.Target, element.Size);
         }
         foreach (var other in _elements.Except(elements).Where(other => other.IsLoose))
             places.Fill(other.Place, other.Size);
         foreach (var element in elements.OrderByDescending(element => element.Size.X * element.Size.Y))
+        {
             element.Start = places.Take(element.Size);
+            if (element.IsLoose)
+                element.ToFront();
+        }
     }
 
     /// <summary>
@@ -146,7 +150,7 @@ public sealed class BuildConstructGameView : MiniGameView
                 CatchesPointer = false,
             }
         );
-        element.MovedByStaff(_game.TargetPlaces[element.Id], _game.PlaceChanged);
+        element.MovedByStaff(_game.TargetPlaces[element.Id], _game.PlaceChanged, isWhole: true);
     }
 
     private void SetEditMode(bool edit)

@@ -68,7 +68,8 @@ public sealed class Element : LoosePicture, IElement
         Dragged += e =>
         {
             WorldPlace = e.Place + _grip;
-            CheckSnapping();
+            if (!CheckSnapping() && Parent!.Children[^1] != this)
+                ToFront(); // it has left its place, and the parts that lay over it there
         };
         DragEnded += _ =>
         {
@@ -111,6 +112,6 @@ public sealed class Element : LoosePicture, IElement
     {
         ToBack();
         if (previous is Element other)
-            Order = other.Order + (_game.SublingUp(this, other) ? 1 : 0);
+            Order = _game.SublingUp(this, other) ? other.Order : other.Order - 1;
     }
 }

@@ -5,7 +5,7 @@ namespace Zorvishek.School.MiniGames;
 
 /// <summary>
 /// Finds places for the parts of a figure: on a grid around the middle of the screen, away from the figure and from one
-/// another, as far as there is room.
+/// another, as far as there is room. The largest part chooses first, and each lies over those before it.
 /// </summary>
 /// <param name="panel">Width and height of where parts may lie.</param>
 public sealed class StartPlaces(Vector2 panel, Random random)
@@ -16,27 +16,33 @@ public sealed class StartPlaces(Vector2 panel, Random random)
     /// <summary>The header and the shadow below it.</summary>
     private const float Header = GameFrame.HeaderHeight + 16;
 
-    private readonly List<Area> _filled = [];
+    /// <summary>Where the grid has no free place, one is looked for in so many rows and columns.</summary>
+    private const int Fineness = 24;
 
-    /// <summary>Nothing may lie here.</summary>
-    public void Fill(Vector2 centre, Vector2 size) => _filled.Add(Around(centre, size));
+    /// <summary>A hidden outline of the figure matters little beside a hidden part.</summary>
+    private const float FigureWeight = 0.01f;
 
-    /// <summary>The middle of a free place, which is taken from now on.</summary>
+    private readonly List<Area> _figure = [];
+    private readonly List<Area> _parts = [];
+
+    /// <summary>Here a part belongs.</summary>
+    public void Keep(Vector2 centre, Vector2 size) => _figure.Add(Around(centre, size));
+
+    /// <summary>Here a part lies.</summary>
+    public void Fill(Vector2 centre, Vector2 size) => _parts.Add(Around(centre, size));
+
+    /// <summary>The middle of a free place, or of the one that hides least. It is taken from now on.</summary>
     public Vector2 Take(Vector2 size)
     {
-        var places = Free(size);
-        var place = InSight(places.Count > 0 ? places[random.Next(places.Count)] : Anywhere(size), size, panel);
+        var free = Free(size);
+        var place = free.Count > 0 ? InSight(free[random.Next(free.Count)], size, panel) : LeastHiding(size);
         Fill(place, size);
         return place;
     }
 
-    /// <summary>All places of the grid when none is free; none when the part is too wide for two columns.</summary>
-    public List<Vector2> Free(Vector2 size)
-    {
-        var all = Grid(size).ToList();
-        var free = all.FindAll(place => !Overlaps(place, size));
-        return free.Count > 0 ? free : all;
-    }
+    /// <summary>The free places of the grid. It has none for a part that is too wide for two columns.</summary>
+    public List<Vector2> Free(Vector2 size) =>
+        [.. Grid(size).Where(place => IsInside(place, size) && !Overlaps(InSight(place, size, panel), size))];
 
     /// <summary>The nearest place where a part is seen whole: below the header and inside the screen.</summary>
     public static Vector2 InSight(Vector2 place, Vector2 size, Vector2 screen)
@@ -71,14 +77,33 @@ public sealed class StartPlaces(Vector2 panel, Random random)
         }
     }
 
-    private bool Overlaps(Vector2 place, Vector2 size)
+    private bool IsInside(Vector2 place, Vector2 size) =>
+        place.X - size.X / 2 >= -panel.X / 2 && place.X + size.X / 2 < panel.X / 2;
+
+    private bool Overlaps(Vector2 place, Vector2 size) => _figure.Concat(_parts).Any(Around(place, size).Overlaps);
+
+    private Vector2 LeastHiding(Vector2 size)
     {
-        var part = Around(place, size);
-        return _filled.Exists(part.Overlaps) || part.Left < -panel.X / 2 || part.Right >= panel.X / 2;
+        Vector2[] places =
+        [
+            .. from row in Enumerable.Range(0, Fineness)
+            from column in Enumerable.Range(0, Fineness)
+            select InSight((new Vector2(column, row) / (Fineness - 1) - new Vector2(0.5f)) * panel, size, panel),
+        ];
+        random.Shuffle(places);
+        return places.MinBy(place => HiddenBy(Around(place, size)));
     }
 
-    private Vector2 Anywhere(Vector2 size) =>
-        (panel - size) * new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f);
+    /// <summary>Many parts that are hidden a little are better than one that is gone.</summary>
+    private float HiddenBy(Area part) =>
+        _parts.Sum(other => MathF.Pow(Share(other, part), 2)) + FigureWeight * _figure.Sum(place => Share(place, part));
+
+    private static float Share(Area hidden, Area by)
+    {
+        var width = Math.Min(hidden.Right, by.Right) - Math.Max(hidden.Left, by.Left);
+        var height = Math.Min(hidden.Top, by.Top) - Math.Max(hidden.Bottom, by.Bottom);
+        return Math.Max(0, width) * Math.Max(0, height) / (hidden.Width * hidden.Height);
+    }
 
     private static Area Around(Vector2 centre, Vector2 size) =>
         new(centre.X - size.X / 2, centre.Y - size.Y / 2, size.X, size.Y);
