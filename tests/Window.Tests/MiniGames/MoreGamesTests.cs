@@ -253,6 +253,32 @@ public sealed class MoreGamesTests
     }
 
     [Fact]
+    public void InATallWindowTheSongStandsBelowItsWholePicture()
+    {
+        var game = (Karaoke)Sample("Karaoke");
+        game.Images = [SampleContent.Asset("figure/ground", 10)];
+        game.TextAreas = [new(0, 0.66f)];
+        PlayedGame.Run(
+            game,
+            (screen, play) =>
+            {
+                Assert.Null(screen.TryFindNode<PictureNode>("Illustration"));
+                screen.Resize(new(800, 1100));
+                screen.Step();
+
+                var picture = screen.FindNode<PictureNode>("Illustration");
+                var lines = play.Stage.Root.All<KaraokeLineView>().ToList();
+                Assert.InRange(picture.Size.X, 1700, play.Stage.Root.Size.X);
+                Assert.All(lines, line => Assert.InRange(line.Size.X, 100, play.Stage.Root.Size.X));
+                Assert.All(
+                    lines,
+                    line => Assert.True(line.WorldPlace.Y + line.Size.Y / 2 < picture.WorldPlace.Y - picture.Size.Y / 2)
+                );
+            }
+        );
+    }
+
+    [Fact]
     public void StaffSetHowWideAPagesTextIs()
     {
         var editor = new GameFrameTests.Editor();

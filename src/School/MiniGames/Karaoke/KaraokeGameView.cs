@@ -14,6 +14,17 @@ public sealed class KaraokeGameView : MiniGameView
     /// <summary>Rather two lines than letters that are smaller than this.</summary>
     private const float LeastScale = 0.8f;
 
+    /// <summary>Where less of a picture's width would be seen behind the text, it stands whole above it, as in a book.</summary>
+    private const float LeastSeen = 0.8f;
+
+    /// <summary>Of the height that such a picture and its text share.</summary>
+    private const float PictureShare = 0.55f;
+
+    /// <summary>There the text has room for larger letters.</summary>
+    private const float MostScale = 1.4f;
+
+    private const float CardBorder = 18;
+    private const float CardLip = 18;
     private const float NotesAside = 180;
     private const float LeastRise = 90;
     private const float MostRise = 240;
@@ -25,6 +36,8 @@ public sealed class KaraokeGameView : MiniGameView
     private readonly Clock _clock;
     private readonly KaraokeSides _sides;
     private readonly PictureNode _backPanel;
+    private readonly PlateNode _card;
+    private readonly PictureNode _illustration;
     private readonly Node _plate;
     private readonly ColumnNode _content;
     private readonly NotesNode _notes;
@@ -47,6 +60,15 @@ public sealed class KaraokeGameView : MiniGameView
             }
         );
         _backPanel.ToBack();
+        _card = Frame.Field.Add(new PlateNode("tile") { CatchesPointer = false, Active = false });
+        _illustration = _card.Add(
+            new PictureNode
+            {
+                Name = "Illustration",
+                Place = new(0, CardLip / 2),
+                Children = [new PlateNode("picture-frame") { Anchors = Anchors.Fill }],
+            }
+        );
         _plate = Frame.Field.Add(
             new Node
             {
@@ -90,12 +112,20 @@ public sealed class KaraokeGameView : MiniGameView
     protected override void Arrange()
     {
         Frame.Stage.LayOut();
-        var field = Frame.Field.Size;
-        Vector2 area = _karaoke.TextAreas.ElementAtOrDefault(_curentPage) ?? new(0, 1);
-        var width = Math.Max(200, (area.Y - area.X) * field.X - 2 * Margin);
-        FitLines(new Vector2(width, field.Y - 2 * Margin) - new Vector2(2 * Padding));
-        _plate.Size = new(width, _content.Length + 2 * Padding);
-        _plate.Place = new((area.X + area.Y - 1) / 2 * field.X, 0);
+        var (screen, field) = (Frame.Stage.Root.Size, Frame.Field.Size);
+        var isNarrow =
+            !_inEditMode && _backPanel.Sprite is not null && screen.X < LeastSeen * screen.Y * _backPanel.Ratio;
+        (_backPanel.Active, _card.Active) = (!isNarrow, isNarrow);
+        if (isNarrow)
+        {
+            ArrangeBelowPicture(field);
+        }
+        else
+        {
+            Vector2 area = _karaoke.TextAreas.ElementAtOrDefault(_curentPage) ?? new(0, 1);
+            FitPlate(new(Math.Max(200, (area.Y - area.X) * field.X - 2 * Margin), field.Y - 2 * Margin), mostScale: 1);
+            _plate.Place = new((area.X + area.Y - 1) / 2 * field.X, 0);
+        }
 
         // from the edge of the text into the sky: they cover neither words nor figures
         var corner = _plate.Place + _plate.Size / 2;
@@ -103,8 +133,29 @@ public sealed class KaraokeGameView : MiniGameView
         _notes.Rise = Math.Clamp(field.Y / 2 - corner.Y, LeastRise, MostRise);
     }
 
+    private void ArrangeBelowPicture(Vector2 field)
+    {
+        var room = field - new Vector2(2 * Margin, 3 * Margin);
+        var border = new Vector2(2 * CardBorder, 2 * CardBorder + CardLip);
+        var height = Math.Min((room.X - border.X) / _backPanel.Ratio, room.Y * PictureShare);
+        _illustration.Sprite = _backPanel.Sprite;
+        _illustration.Size = new(height * _backPanel.Ratio, height);
+        _card.Size = _illustration.Size + border;
+        FitPlate(new(room.X, room.Y - _card.Size.Y), MostScale);
+
+        var edge = (field.Y - _card.Size.Y - Margin - _plate.Size.Y) / 2;
+        _card.Place = new(0, field.Y / 2 - edge - _card.Size.Y / 2);
+        _plate.Place = new(0, edge - field.Y / 2 + _plate.Size.Y / 2);
+    }
+
+    private void FitPlate(Vector2 room, float mostScale)
+    {
+        FitLines(room - new Vector2(2 * Padding), mostScale);
+        _plate.Size = new(room.X, _content.Length + 2 * Padding);
+    }
+
     /// <summary>All lines of a page have letters of one size.</summary>
-    private void FitLines(Vector2 room)
+    private void FitLines(Vector2 room, float mostScale)
     {
         var lines = _content.Children.OfType<KaraokeLineView>().ToList();
         foreach (var line in lines)
@@ -116,10 +167,10 @@ public sealed class KaraokeGameView : MiniGameView
 
         var longest = lines.Select(line => line.Size.X).DefaultIfEmpty().Max();
         var scale = Math.Min(room.X / Math.Max(1, longest), room.Y / Math.Max(1, _content.Length));
-        if (scale >= 1)
+        if (scale >= 1 && mostScale == 1)
             return;
         foreach (var line in lines)
-            line.LetterSize = MathF.Floor(_karaoke.FontSize * scale);
+            line.LetterSize = MathF.Floor(_karaoke.FontSize * Math.Min(scale, mostScale));
         Frame.Stage.LayOut();
     }
 
