@@ -87,6 +87,22 @@ public sealed class LessonTests
         Assert.Equal(1, play.Scenes.Loads);
     }
 
+    [Fact]
+    public void InATestEachNextGameIsLoadedAhead()
+    {
+        using var play = Play(GameResultTests.OfGames(4, isTest: true));
+        for (var index = 0; index < 3; index++)
+        {
+            var game = play.Open(index);
+            play.Frame();
+            Assert.Contains(play.Lesson.MiniGames[index + 1].ID, play.Lesson.LocalPreloadedMiniGamesIds);
+            game.GameOver(true);
+            play.LetNarratorEnd();
+            game.Exit();
+            play.Frame();
+        }
+    }
+
     /// <summary>Else "again" after a test would open an empty game.</summary>
     [Fact]
     public void WhatALeftTestClearsIsNotTheGameThatOpensNext()

@@ -27,19 +27,19 @@ internal sealed class LessonGames(Lesson lesson)
         while (Loading.Contains(given.ID))
             await _services.Frames.NextFrame(CancellationToken.None);
 
-        if (InMemory.Contains(given.ID))
-            return lesson.MiniGames[index];
+        if (!InMemory.Contains(given.ID))
+        {
+            var game = given == lesson.MiniGames[index] ? await Fetch(given.ID) : given;
+            if (game is null)
+                return null;
 
-        var game = given == lesson.MiniGames[index] ? await Fetch(given.ID) : given;
-        if (game is null)
-            return null;
-
-        Keep(game, index);
+            Keep(game, index);
+            if (!lesson.IsTest && InMemory.Count == 1)
+                PreloadAll();
+        }
         if (lesson.IsTest)
             PreloadNext(index);
-        else if (InMemory.Count == 1)
-            PreloadAll();
-        return game;
+        return lesson.MiniGames[index];
     }
 
     public async Task<MiniGame?> Fetch(int id)
@@ -159,8 +159,12 @@ internal sealed class LessonGames(Lesson lesson)
 
     private void PreloadNext(int index)
     {
-        if (index + 1 < lesson.MiniGames.Count)
-            Preload(lesson.MiniGames[index + 1], CancellationToken.None).Unawaited();
+        if (
+            lesson.MiniGames.ElementAtOrDefault(index + 1) is { } next
+            && !InMemory.Contains(next.ID)
+            && !Loading.Contains(next.ID)
+        )
+            Preload(next, CancellationToken.None).Unawaited();
     }
 
     /// <summary>None when it failed: the game is fetched again when it is played.</summary>
