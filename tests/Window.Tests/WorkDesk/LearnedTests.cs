@@ -24,6 +24,7 @@ public sealed class LearnedTests
                 {
                     desk.WaitForGame(game);
                     desk.Answer(right);
+                    Assert.True(screen.Shows("_overallTickets"));
                     screen.Click(game < 2 ? "_nextButton" : "_closeButton");
                 }
                 desk.Pass(() => screen.Shows("LearnedButton"));
@@ -42,6 +43,7 @@ public sealed class LearnedTests
                 screen.Click("RightAnswer");
                 desk.Pass(() => screen.Shows("_nextButton"));
                 screen.Step(seconds: 0.5);
+                Assert.False(screen.Shows("_overallTickets")); // there are none to win
                 screen.Click("_nextButton");
                 desk.Pass(() => screen.Shows($"played-{games[0]}"));
                 Assert.Equal([0, 2, 1], InOrder());

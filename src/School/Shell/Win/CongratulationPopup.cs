@@ -116,6 +116,7 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
     public void ActivateContent(bool active)
     {
         Content.Visible = active;
+        _ticketsPanel.Parent.Visible = _logic.PlayMode != GamePlayMode.Standalone; // there are none to win
         ShowGame(!active);
         if (active)
             return;
