@@ -1,4 +1,5 @@
 using Xunit;
+using Zorvishek.Engine.Stage;
 using Zorvishek.Records;
 using Zorvishek.School.MiniGames;
 using Zorvishek.School.Programme;
@@ -26,6 +27,11 @@ public sealed class DamagedPicturesTests
             game,
             (screen, play) =>
             {
+                Assert.All(play.Stage.Root.All<Card>(), card => Assert.NotNull(card.Picture));
+                Assert.All(
+                    play.Stage.Root.All<FramedTile>(),
+                    tile => Assert.Contains(tile.All<PictureNode>(), picture => picture.Sprite is not null)
+                );
                 foreach (var _ in ChangingWindowTests.Play(screen, play)) { }
                 if (game.showReady)
                     screen.Click("CheckResultButton");
