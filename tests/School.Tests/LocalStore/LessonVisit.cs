@@ -37,9 +37,10 @@ internal sealed class LessonVisit(Household home)
         Lesson.TryClearMiniGames(clearPreviews: true);
     }
 
-    public async Task StartAgain()
+    /// <param name="meanwhile">Happens while no program runs, which may still have something to write.</param>
+    public async Task StartAgain(Action? meanwhile = null)
     {
-        home.Restart();
+        home.Restart(meanwhile);
         await home.Start();
         await home.OpenChild(home.User.Children[0]);
     }
@@ -67,14 +68,14 @@ internal sealed class LessonVisit(Household home)
         );
     }
 
-    /// <summary>Damages every such file of the device's lessons.</summary>
-    public void Damage(string kind, Action<string> damage)
+    /// <summary>Every such file of the device's lessons.</summary>
+    public List<string> Files(string kind)
     {
         var files = home.Files("UsersLocalData")
             .Where(path => path.Contains(Path.GetDirectoryName(kind)!) && path.EndsWith(Path.GetExtension(kind)))
             .ToList();
         Assert.NotEmpty(files);
-        files.ForEach(damage);
+        return files;
     }
 
     /// <summary>The records that the server had to send.</summary>

@@ -57,9 +57,9 @@ public sealed class LessonsOnDeviceTests
             {
                 foreach (var damage in (Action<string>[])[File.Delete, Cut, Garble])
                 {
-                    visit.Damage(kind, damage);
+                    var files = visit.Files(kind);
                     home.Network.IsAvailable = false;
-                    await visit.StartAgain();
+                    await visit.StartAgain(() => files.ForEach(damage));
                     await visit.Open(0);
                     // the tree alone knows the games of a lesson that was saved without them
                     Assert.Equal(kind == "*.json" ? 0 : 5, visit.Lesson.MiniGames.Count);
