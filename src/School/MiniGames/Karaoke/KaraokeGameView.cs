@@ -158,20 +158,27 @@ public sealed class KaraokeGameView : MiniGameView
     private void FitLines(Vector2 room, float mostScale)
     {
         var lines = _content.Children.OfType<KaraokeLineView>().ToList();
-        foreach (var line in lines)
-            (line.LetterSize, line.IsBroken) = (_karaoke.FontSize, false);
-        Frame.Stage.LayOut();
-        foreach (var line in lines.Where(line => line.Size.X * LeastScale > room.X))
-            line.IsBroken = true;
-        Frame.Stage.LayOut();
-
-        var longest = lines.Select(line => line.Size.X).DefaultIfEmpty().Max();
-        var scale = Math.Min(room.X / Math.Max(1, longest), room.Y / Math.Max(1, _content.Length));
-        if (scale >= 1 && mostScale == 1)
-            return;
+        var least = LeastScale * mostScale;
+        var whole = ScaleFor(float.MaxValue);
+        var scale = whole < least ? ScaleFor(room.X / least) : whole;
+        if (scale < whole)
+            scale = ScaleFor(float.MaxValue); // there is no room for so many lines
         foreach (var line in lines)
             line.LetterSize = MathF.Floor(_karaoke.FontSize * Math.Min(scale, mostScale));
         Frame.Stage.LayOut();
+
+        // lines that are longer than this stand in two
+        float ScaleFor(float longest)
+        {
+            foreach (var line in lines)
+                (line.LetterSize, line.IsBroken) = (_karaoke.FontSize, false);
+            Frame.Stage.LayOut();
+            foreach (var line in lines.Where(line => line.Size.X > longest))
+                line.IsBroken = true;
+            Frame.Stage.LayOut();
+            var width = lines.Select(line => line.Size.X).DefaultIfEmpty().Max();
+            return Math.Min(room.X / Math.Max(1, width), room.Y / Math.Max(1, _content.Length));
+        }
     }
 
     private void KaraokePlay(bool state)
