@@ -16,6 +16,9 @@ public sealed record GameResult(uint Status, int Attempts, bool Rewarded)
     public bool Done => (Status & (WonBit | SkippedBit)) != 0;
 
     public static bool IsWon(uint status) => (status & WonBit) != 0;
+
+    /// <summary>The same result, had it solved the game.</summary>
+    public static uint AsWon(uint status) => status & ~SkippedBit | WonBit;
 }
 
 /// <summary>What one child has done, by lesson and by game, and how the client is told of it.</summary>
