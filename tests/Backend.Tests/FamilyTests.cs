@@ -76,6 +76,57 @@ public sealed class FamilyTests
     }
 
     [Fact]
+    public async Task EachDeviceHasItsOwnChildAndCourse()
+    {
+        await using var school = await TestSchool.Open();
+        var computer = await school.Parent();
+        var laptop = await school.Parent();
+        Assert.Equal(422, (await laptop.Send(37, "tikets=1")).Status); // nobody has been chosen there
+        await computer.Send(30, "current_child_id=1");
+        await computer.Send(40, "main=0&course_id=101");
+        await laptop.Send(30, "current_child_id=2");
+
+        await computer.Send(37, "tikets=3");
+        await laptop.Send(37, "tikets=40");
+        await laptop.Send(10);
+        await computer.Send(305, "state_file=masha");
+        await laptop.Send(305, "state_file=misha");
+        await laptop.Send(31, "i_child_id=1&age_group_id=4");
+        var next = await computer.Send(42, "child_id=1&week=1");
+
+        Assert.Equal("101", next.At("data.0.additional_program_id").ToString()); // its road leads on
+        Assert.Equal(200, (await computer.Send(40, "main=1&course_id=1")).Status);
+        Assert.Equal("1", (await computer.Send(42, "child_id=1&week=1")).At("data.0.age_group_id").ToString());
+        Assert.Equal(("masha", "misha"), (await Room(computer), await Room(laptop)));
+        var children = (await computer.Send(25)).At("data.children")!.Value;
+        Assert.Equal([3, 45], children.EnumerateArray().Select(c => c.GetProperty("tickets_count").GetInt32()));
+
+        var chosen = await computer.Send(30, "current_child_id=1");
+        Assert.Equal("4", chosen.At("data.current_course_id.course_id").ToString());
+
+        static async Task<string?> Room(TestClient device) => (await device.Send(304)).Data.GetString();
+    }
+
+    /// <summary>Another device may not know that it was won.</summary>
+    [Theory]
+    [InlineData(false, "1")]
+    [InlineData(true, "0")]
+    public async Task OnlyATestCanBeFailedAfterItsWin(bool isTest, string stars)
+    {
+        await using var school = await TestSchool.Open();
+        var (anna, child) = await school.Family("anna@example.test");
+        var week = (await anna.Send(42, $"child_id={child}&week=9")).Data;
+        var lesson = week.EnumerateArray().First(l => l.GetProperty("is_test").GetInt32() == (isTest ? 1 : 0));
+        var game = $"&game_data_id={lesson.GetProperty("game_data_id")}&child_id={child}";
+
+        await anna.Send(71, Game + game);
+        var lost = await anna.Send(71, Game.Replace("status=16777473", "status=65793") + game);
+
+        Assert.Equal("False", lost.At("data.addTickets").ToString());
+        Assert.Equal(stars, (await anna.Send(25)).At("data.children.0.stars_count").ToString());
+    }
+
+    [Fact]
     public async Task AWinIsPaidOnceHoweverOftenItComes()
     {
         await using var school = await TestSchool.Open();

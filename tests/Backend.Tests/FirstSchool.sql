@@ -221,7 +221,8 @@ INSERT INTO accounts (id, email, password, is_staff, guest_device, name, surname
 (2, 'staff@example.test', '210000.C14UH2P87GYOJxUL+5rlLg==.ebnAgjaWP1YA5FelTuS4oc/Nx6bik6aW78v6mZSy4po=', 1, NULL, 'Редактор', '', '', '', 'Москва', '+03:00', 1, 'tcbqQAuXAl', 0, 0, NULL),
 (3, 'anna@example.test', '210000.sErLyJ34OiPpfKC0z+RHhQ==.fWzczCCvjdovKgrmAGJm6ZvzO1I9fKOsZ2ufBh7s9c4=', 0, NULL, 'Анна', '', '', '', 'Москва', '+03:00', 0, 'Q29dKK_Sx0', 0, 0, 3);
 INSERT INTO tokens (hash, account_id, kind, device, created_at) VALUES
-('3105087DEC852C0A347EEA7933D83415A787E98234D36987C56597D9C9B1595F', 3, 'session', '55579B557896D0CE1764C47FED644F9B35F58BAD620674AF23F356D80ED0C503', '2026-12-24 06:37:49');
+-- the hash of "an old sign-in"
+('A5C0E031020CAC13AADDAF70B0DAF929F7E41C436D0E0889DE462D0667FF291E', 3, 'session', '55579B557896D0CE1764C47FED644F9B35F58BAD620674AF23F356D80ED0C503', '2026-12-24 06:37:49');
 INSERT INTO children (id, account_id, name, avatar, gender, birthday, is_sequential, age_group_id, age_group_count_change, tickets_count, earned_tickets, remind_about_lessons, notification_days_of_week, notification_time_send, starting_teaching, hint_show, spent_time, main, course_id) VALUES
 (3, 3, 'Петя', 10, '', '2022-03-05', 0, 2, 0, 20, 50, 0, '', '', '2026-12-24 06:37:49', 1, 0, 1, 2);
 INSERT INTO rooms (child_id, state) VALUES

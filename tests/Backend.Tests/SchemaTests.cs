@@ -24,7 +24,9 @@ public sealed class SchemaTests
                 child.GetProperty("stars_count").GetInt32()
             )
         );
-        Assert.Equal("AAEAAAD", (await anna.Send(304)).Data.GetString());
+        var signedIn = new TestClient(school.Address) { Token = "an old sign-in" };
+        Assert.Equal("AAEAAAD", (await signedIn.Send(304)).Data.GetString()); // the device goes on with its child
+        await anna.Send(30, "current_child_id=3");
         Assert.Equal("12", (await anna.Send(300)).At("data.0.tickets_count").ToString()); // staff's price
 
         var lesson = (await anna.Send(42, "child_id=3&week=1")).At("data.0")!.Value;

@@ -29,7 +29,7 @@ public static class ProfileEndpoints
         return Answer.Ok();
     }
 
-    private static IResult Show(Caller caller, Profiles profiles) => Answer.Ok(profiles.Read(caller.AccountId));
+    private static IResult Show(Caller caller, Profiles profiles) => Answer.Ok(profiles.Read(caller));
 
     private static IResult Update(Form form, Caller caller, Database database, Profiles profiles, Mail mail)
     {
@@ -67,7 +67,7 @@ public static class ProfileEndpoints
                 }
             );
         });
-        return Answer.Ok(profiles.Read(caller.AccountId));
+        return Answer.Ok(profiles.Read(caller));
     }
 
     private static IResult SendEmailConfirmation(
@@ -158,6 +158,6 @@ public static class ProfileEndpoints
                 new { seen = form.Flag("showTutorial"), caller.AccountId }
             )
         );
-        return Answer.Ok(profiles.Read(caller.AccountId));
+        return Answer.Ok(profiles.Read(caller));
     }
 }

@@ -8,8 +8,9 @@ namespace Zorvishek.Backend.Accounts;
 
 public sealed class Profiles(Database database, Pupils pupils, Links links)
 {
-    public ProfileAnswer Read(int account)
+    public ProfileAnswer Read(Caller caller)
     {
+        var account = caller.AccountId;
         using var connection = database.Open();
         using var snapshot = connection.BeginTransaction(deferred: true);
         var profile = connection.QuerySingle<ProfileAnswer>(
@@ -34,7 +35,7 @@ public sealed class Profiles(Database database, Pupils pupils, Links links)
             AppleConnected = apple,
             TiedApple = apple ? 1 : 0,
             BindingUserSocialNetworks = networks,
-            Children = pupils.ReadShort(connection, account),
+            Children = pupils.ReadShort(connection, caller),
         };
     }
 }

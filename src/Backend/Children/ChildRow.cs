@@ -17,6 +17,4 @@ public sealed record ChildRow
     public required string NotificationTimeSend { get; init; }
     public required string StartingTeaching { get; init; }
     public required int HintShow { get; init; }
-    public required bool Main { get; init; }
-    public required int CourseId { get; init; }
 }

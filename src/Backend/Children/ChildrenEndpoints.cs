@@ -57,9 +57,9 @@ public static class ChildrenEndpoints
                 var group = AgeGroupFor(connection, birthday, time);
                 var id = connection.ExecuteScalar<int>(
                     """
-                    INSERT INTO children (account_id, name, avatar, birthday, remind_about_lessons,
-                        age_group_id, course_id, starting_teaching)
-                    VALUES (@AccountId, @name, @avatar, @birthday, @remind, @group, @group, @now) RETURNING id
+                    INSERT INTO children (account_id, name, avatar, birthday, remind_about_lessons, age_group_id,
+                        starting_teaching)
+                    VALUES (@AccountId, @name, @avatar, @birthday, @remind, @group, @now) RETURNING id
                     """,
                     new
                     {
@@ -122,12 +122,18 @@ public static class ChildrenEndpoints
         return Answer.Ok(
             database.Write(connection =>
             {
-                var answer = pupils.Read(connection, caller, id);
+                var course = pupils.CurrentCourse(caller, Pupils.Find(connection, caller, id)).Key;
                 connection.Execute(
-                    "UPDATE accounts SET current_child_id = @id WHERE id = @AccountId",
-                    new { id, caller.AccountId }
+                    "UPDATE tokens SET child_id = @id, main = @IsMain, course_id = @course WHERE hash = @TokenHash",
+                    new
+                    {
+                        id,
+                        course.IsMain,
+                        course = course.Id,
+                        caller.TokenHash,
+                    }
                 );
-                return answer;
+                return pupils.Read(connection, caller with { CurrentChildId = id, CurrentCourse = course }, id);
             })
         );
     }
@@ -154,8 +160,7 @@ public static class ChildrenEndpoints
 
                 connection.Execute(
                     """
-                    UPDATE children SET age_group_id = @group, main = 1, course_id = @group,
-                        age_group_count_change = age_group_count_change + 1
+                    UPDATE children SET age_group_id = @group, age_group_count_change = age_group_count_change + 1
                     WHERE id = @id
                     """,
                     new { id, group }

@@ -27,14 +27,18 @@ public static class CourseEndpoints
             database.Write(connection =>
             {
                 var child = Pupils.Find(connection, caller, caller.Child);
-                var course = FindCourse(form, child, programmes);
+                var course = FindCourse(form, caller, child, programmes);
                 connection.Execute(
-                    "UPDATE children SET main = @main, course_id = @course WHERE id = @id",
+                    """
+                    UPDATE tokens SET main = @IsMain, course_id = @course
+                    WHERE hash = @TokenHash AND child_id = @Child -- another one may have been chosen meanwhile
+                    """,
                     new
                     {
-                        main = course.IsMain,
+                        course.IsMain,
                         course = course.Id,
-                        id = child.Id,
+                        caller.TokenHash,
+                        caller.Child,
                     }
                 );
                 return pupils.ReadCourse(connection, child, course);
@@ -49,7 +53,7 @@ public static class CourseEndpoints
             database.Write(connection =>
             {
                 var child = Pupils.Find(connection, caller, form.Number("current_child_id"));
-                var course = pupils.CurrentCourse(child);
+                var course = CourseOnScreen(caller, child, pupils);
                 if (course.Weeks.All(w => w.Number != week))
                     throw Refusal.NotFound("Эта неделя ещё закрыта.");
                 connection.Execute(
@@ -78,7 +82,7 @@ public static class CourseEndpoints
         var child = Pupils.Find(connection, caller, form.Number("child_id"));
         var number = form.Number("week");
         var week =
-            pupils.CurrentCourse(child).Weeks.FirstOrDefault(week => week.Number == number)
+            CourseOnScreen(caller, child, pupils).Weeks.FirstOrDefault(week => week.Number == number)
             ?? throw Refusal.NotFound("Эта неделя ещё закрыта.");
         return Answer.Ok(Pupils.Progress(connection, child.Id).Describe([week])[0].Lessons);
     }
@@ -88,7 +92,7 @@ public static class CourseEndpoints
         database.Write(connection =>
         {
             var child = Pupils.Find(connection, caller, caller.Child);
-            var course = FindCourse(form, child, programmes);
+            var course = FindCourse(form, caller, child, programmes);
             var lesson = form.Number("lesson_id");
             var week =
                 course.Weeks.FirstOrDefault(week => week.Lessons.Any(l => l.Id == lesson))
@@ -112,10 +116,16 @@ public static class CourseEndpoints
         return Answer.Ok();
     }
 
-    private static Course FindCourse(Form form, ChildRow child, Programmes programmes)
+    private static Course CourseOnScreen(Caller caller, ChildRow child, Pupils pupils) =>
+        pupils.CourseOnScreen(caller, child) ?? pupils.CurrentCourse(caller, child);
+
+    /// <summary>Another device may have changed the child's programme: this one's road leads on through the old one.</summary>
+    private static Course FindCourse(Form form, Caller caller, ChildRow child, Programmes programmes)
     {
-        var (main, id) = (form.Flag("main"), form.Number("course_id"));
-        return programmes.Current.For(child.AgeGroupId).FirstOrDefault(c => c.IsMain == main && c.Id == id)
-            ?? throw Refusal.NotFound("Такой программы у ученика нет.");
+        var key = new CourseKey(form.Flag("main"), form.Number("course_id"));
+        var course = programmes.Current.Find(key);
+        return course is not null && (key.IsMain || key == caller.CurrentCourse || course.IsFor(child.AgeGroupId))
+            ? course
+            : throw Refusal.NotFound("Такой программы у ученика нет.");
     }
 }

@@ -26,14 +26,15 @@ public sealed class Pupils(Programmes programmes, TimeProvider time)
         ) ?? throw Refusal.NotFound("Такого ученика в вашей учётной записи нет.");
 
     public ChildAnswer Read(SqliteConnection connection, Caller caller, int child) =>
-        Describe(connection, [Find(connection, caller, child)], allWeeks: true)[0];
+        Describe(connection, caller, [Find(connection, caller, child)], allWeeks: true)[0];
 
     /// <summary>All children of an account, with no more than the week that each is in.</summary>
-    public List<ChildAnswer> ReadShort(SqliteConnection connection, int account) =>
+    public List<ChildAnswer> ReadShort(SqliteConnection connection, Caller caller) =>
         Describe(
             connection,
+            caller,
             connection
-                .Query<ChildRow>("SELECT * FROM children WHERE account_id = @account ORDER BY id", new { account })
+                .Query<ChildRow>("SELECT * FROM children WHERE account_id = @AccountId ORDER BY id", caller)
                 .AsList(),
             allWeeks: false
         );
@@ -55,14 +56,26 @@ public sealed class Pupils(Programmes programmes, TimeProvider time)
     public static Progress Progress(SqliteConnection connection, int child) =>
         Progress(connection, [child]).GetValueOrDefault(child, Children.Progress.None);
 
-    public Course CurrentCourse(ChildRow child) =>
-        (child.Main ? null : programmes.Current.Find(false, child.CourseId))
-        ?? MainCourse(child)
-        ?? throw Refusal.NotFound("Для этого возраста пока нет программы.");
+    /// <summary>Where the child begins when it is chosen: told again of the same one, in the course where it is.</summary>
+    public Course CurrentCourse(Caller caller, ChildRow child) =>
+        CourseOnScreen(caller, child) is { } course && course.IsFor(child.AgeGroupId)
+            ? course
+            : programmes.Current.Find(new(IsMain: true, child.AgeGroupId))
+                ?? throw Refusal.NotFound("Для этого возраста пока нет программы.");
 
-    public Course? MainCourse(ChildRow child) => programmes.Current.Find(true, child.AgeGroupId);
+    /// <summary>
+    /// The course whose road this device shows. It may be no longer the child's: another device has changed the programme,
+    /// and this one goes on until the child is chosen again.
+    /// </summary>
+    public Course? CourseOnScreen(Caller caller, ChildRow child) =>
+        caller.CurrentChildId == child.Id ? programmes.Current.Find(caller.CurrentCourse) : null;
 
-    private List<ChildAnswer> Describe(SqliteConnection connection, List<ChildRow> children, bool allWeeks)
+    private List<ChildAnswer> Describe(
+        SqliteConnection connection,
+        Caller caller,
+        List<ChildRow> children,
+        bool allWeeks
+    )
     {
         if (children.Count == 0)
             return [];
@@ -85,7 +98,7 @@ public sealed class Pupils(Programmes programmes, TimeProvider time)
         {
             var done = progress.GetValueOrDefault(child.Id, Children.Progress.None);
             var courses = programmes.Current.For(child.AgeGroupId).ToList();
-            var current = CurrentCourse(child);
+            var current = CurrentCourse(caller, child);
             return Describe(
                 child,
                 done,

@@ -29,7 +29,7 @@ public static class AdditionalCourseEndpoints
         );
         return Answer.Ok(
             Read(connection)
-                .Where(course => programme.Find(isMain: false, course.Id) is not null)
+                .Where(course => programme.Find(new(IsMain: false, course.Id)) is not null)
                 .Where(course => ageGroup is not { } age || course.AgeGroupIds.Contains(age))
                 .Select(course => new
                 {

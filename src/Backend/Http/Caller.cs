@@ -3,8 +3,11 @@ using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Http;
 
-/// <summary>The signed-in account. An endpoint that asks for it refuses everybody else.</summary>
-public record Caller(int AccountId, int? CurrentChildId, string TokenHash)
+/// <summary>
+/// The signed-in account, and which of its children studies on this device: brother and sister may sit at two. An
+/// endpoint that asks for it refuses everybody else.
+/// </summary>
+public record Caller(int AccountId, string TokenHash, int? CurrentChildId, CourseKey CurrentCourse)
 {
     public int Child => CurrentChildId ?? throw new Refusal("Сначала выберите ученика.", "current_child_id");
 
@@ -20,20 +23,20 @@ public record Caller(int AccountId, int? CurrentChildId, string TokenHash)
 
         using var connection = context.RequestServices.GetRequiredService<Database>().Open();
         var hash = Tokens.Hash(header[bearer.Length..].Trim());
-        var (account, child, kind) = connection.QueryFirstOrDefault<(int, int?, string?)>(
-            """
-            SELECT a.id, a.current_child_id, t.kind
-            FROM tokens t JOIN accounts a ON a.id = t.account_id WHERE t.hash = @hash
-            """,
+        var (account, kind, child, main, course) = connection.QueryFirstOrDefault<(int, string?, int?, bool, int)>(
+            "SELECT account_id, kind, child_id, main, course_id FROM tokens WHERE hash = @hash",
             new { hash }
         );
         if (kind is null || (kind != Tokens.Session && kind != Tokens.Staff))
             throw Refusal.Unauthenticated();
         if (!kinds.Contains(kind))
             throw Refusal.Forbidden("Это может только сотрудник школы.");
-        return new Caller(account, child, hash);
+        return new Caller(account, hash, child, new(main, course));
     }
 }
+
+/// <param name="Id">Main courses and additional ones count apart.</param>
+public readonly record struct CourseKey(bool IsMain, int Id);
 
 /// <summary>Somebody who signed in as staff: only they change the programme.</summary>
 public sealed record Staff(Caller Caller) : Caller(Caller)

@@ -56,7 +56,11 @@ public sealed record Week(int Number, IReadOnlyList<Lesson?> Places)
 /// <summary>One course of lessons: an age group's main one, whose id is the group's number, or an additional one.</summary>
 public sealed record Course(bool IsMain, int Id, string Name, IReadOnlyList<int> AgeGroupIds, IReadOnlyList<Week> Weeks)
 {
+    public CourseKey Key => new(IsMain, Id);
+
     public IEnumerable<Lesson> Lessons => Weeks.SelectMany(week => week.Lessons);
+
+    public bool IsFor(int ageGroup) => IsMain ? Id == ageGroup : AgeGroupIds.Contains(ageGroup);
 }
 
 /// <summary>The whole programme as it stands, the same for every child. It never changes: editing makes a new one.</summary>
@@ -65,10 +69,8 @@ public sealed class Programme(IReadOnlyDictionary<int, Lesson> lessons, IReadOnl
     /// <summary>By id, withdrawn ones too: a result that was won offline may still name them.</summary>
     public IReadOnlyDictionary<int, Lesson> Lessons => lessons;
 
-    public Course? Find(bool isMain, int id) =>
-        courses.FirstOrDefault(course => course.IsMain == isMain && course.Id == id);
+    public Course? Find(CourseKey key) => courses.FirstOrDefault(course => course.Key == key);
 
     /// <summary>The main course first.</summary>
-    public IEnumerable<Course> For(int ageGroup) =>
-        courses.Where(course => course.IsMain ? course.Id == ageGroup : course.AgeGroupIds.Contains(ageGroup));
+    public IEnumerable<Course> For(int ageGroup) => courses.Where(course => course.IsFor(ageGroup));
 }

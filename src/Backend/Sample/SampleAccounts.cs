@@ -37,8 +37,8 @@ internal static class SampleAccounts
             {
                 connection.Execute(
                     """
-                    INSERT INTO children (account_id, name, avatar, birthday, age_group_id, course_id, starting_teaching)
-                    VALUES (@id, @Name, @Avatar, @birthday, @group, @group, @now)
+                    INSERT INTO children (account_id, name, avatar, birthday, age_group_id, starting_teaching)
+                    VALUES (@id, @Name, @Avatar, @birthday, @group, @now)
                     """,
                     new
                     {

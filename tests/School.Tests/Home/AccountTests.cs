@@ -101,19 +101,28 @@ public sealed class AccountTests
             await home.MoveIn("Маша");
             await home.AddChild("Петя");
             var (masha, petya) = (home.User.Children[0], home.User.Children[1]);
-            await home.OpenChild(petya);
-            await petya.SetCurrentCourse(isMain: false, petya.GetAdditionalCourses()[0].ID);
-            await home.OpenChild(masha);
+            await masha.SetCurrentCourse(isMain: false, masha.GetAdditionalCourses()[0].ID);
 
-            home.Server.Faults.Add(new() { Key = (int)ApiMethodType.SET_CURRENT_COURSE, Status = 500 });
+            home.Server.Faults.Add(
+                new()
+                {
+                    Key = SetCurrentChild,
+                    CutAfter = 0, // the server has Петя now, and nobody learns of it
+                    Times = 2,
+                }
+            );
             Assert.False(await home.User.SetCurrentChild(petya.ID));
             Assert.Equal((masha, true), (home.Child, home.Screens.IsFree));
-            var told = home.Server.RequestLog.Of(SetCurrentChild)[^1];
-            Assert.Equal($"{masha.ID}", told.Fields["current_child_id"]); // what is won now is hers
+            var known = (await home.Api.GetUser())!.Data!.Children[0];
+            Assert.Equal(masha.CurrentCourseID, known.CurrentCourseId); // what is won now is hers, and her road leads on
+
+            home.Server.Faults.Add(new() { Key = (int)ApiMethodType.SET_CURRENT_COURSE, Status = 500 });
+            Assert.False(await home.User.SetCurrentChild(masha.ID));
+            Assert.Equal((false, true), (home.Course.IsMain, home.Screens.IsFree));
 
             home.Server.Faults.Clear();
-            Assert.True(await home.User.SetCurrentChild(petya.ID));
-            Assert.True(home.Child == petya && home.Course.IsMain);
+            Assert.True(await home.User.SetCurrentChild(masha.ID));
+            Assert.True(home.Course.IsMain);
         });
 
     [Fact]

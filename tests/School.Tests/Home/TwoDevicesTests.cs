@@ -22,6 +22,11 @@ public sealed class TwoDevicesTests
             await laptop.Child.UpdateInfo(laptop.Child.Info with { Name = "Мария", StudyMode = StudyMode.Serial });
             (await laptop.Api.ChildChangeProgram(home.Child.ID, (int)AgeGroup.age2_3)).ThrowIfRefused();
 
+            Assert.True(await home.Course.FetchWeek(3)); // the road on the screen leads on
+            Assert.All(home.Course.Weeks[3], l => Assert.Equal(home.Course.ID, l!.AgeGroupId));
+            await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[3][0]!);
+            Assert.Empty(home.Screens.Messages);
+
             Assert.True(await home.User.SetCurrentChild(home.Child.ID));
 
             Assert.Equal((AgeGroup.age2_3, (int)AgeGroup.age2_3), (home.Child.AgeGroup, home.Course.ID));
