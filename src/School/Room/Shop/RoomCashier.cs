@@ -73,6 +73,7 @@ public sealed class RoomCashier(
         catch (RequestException failure) when (failure.Refusal is not null)
         {
             await Ask(child); // staff may have changed the price
+            await progress.RefreshTickets(child); // or the tickets were spent on another device
             return false;
         }
         catch (RequestException)

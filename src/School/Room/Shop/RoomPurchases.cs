@@ -182,10 +182,12 @@ public sealed class RoomPurchases(
     {
         if (!await Pay(ShopShelves.Widening, shelves.SpaceId, cost))
         {
-            if (shelves.SpaceCost == cost)
-                messages.SpaceNotSold();
-            else
+            if (shelves.SpaceCost != cost)
                 OfferSpace(direction); // at the new price
+            else if (cashier.Tickets < cost)
+                messages.TooFewTicketsForSpace();
+            else
+                messages.SpaceNotSold();
             return;
         }
         AmplitudeService.LogEvent("Increase_Room");
@@ -210,7 +212,7 @@ public sealed class RoomPurchases(
         }
         if (!api.IsNetworkAvailable)
             messages.NoNetwork();
-        else if (isDearer)
+        else if (cashier.Tickets < item.Price)
             messages.TooFewTickets();
         else
             messages.NotSold();
