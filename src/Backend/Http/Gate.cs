@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Text.Json;
+using Microsoft.AspNetCore.Connections;
 
 namespace Zorvishek.Backend.Http;
 
@@ -69,7 +70,7 @@ public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, Ti
         {
             await Write(context, StatusCodes.Status400BadRequest, new Refusal("Запрос повреждён.").ToAnswer());
         }
-        catch (Exception) when (context.RequestAborted.IsCancellationRequested) { }
+        catch (Exception e) when (e is ConnectionResetException || context.RequestAborted.IsCancellationRequested) { }
         catch (Exception error) when (!context.Response.HasStarted)
         {
             errors.LogError(error, "{Path} failed", context.Request.Path);
