@@ -5,7 +5,7 @@ using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Room;
 
-/// <summary>The room of the account's current child, and the shop that furnishes it.</summary>
+/// <summary>The room of the child that studies on the device, and the shop that furnishes it.</summary>
 public static class RoomEndpoints
 {
     private const int LargestRoom = 16 * 1024 * 1024;

@@ -1,6 +1,6 @@
 namespace Zorvishek.School.WebApi;
 
-/// <summary>The room and the shop of the account's current child.</summary>
+/// <summary>The room and the shop of the child that studies on this device.</summary>
 public sealed partial class ApiService
 {
     /// <summary>
