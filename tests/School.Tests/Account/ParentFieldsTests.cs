@@ -34,9 +34,14 @@ public class ParentFieldsTests
     [InlineData("", "13", "3000", "2025-12-01")] // last year is the newest
     [InlineData("0", "0", "", "2025-01-01")]
     [InlineData("1", "1", "20", null)] // unfinished
+    [InlineData("7", "5", "1985", "2018-05-07")] // the parent's own
     public void ABirthdayBecomesTheNearestOne(string day, string month, string year, string? expected)
     {
         var fields = BirthFields.Correct(day, month, year, thisYear: 2026);
         Assert.Equal(expected, BirthFields.Write(fields.Day, fields.Month, fields.Year));
     }
+
+    [Fact]
+    public void AChildThatHasGrownUpHereKeepsItsYear() =>
+        Assert.Equal(("2", "5", "2016"), BirthFields.Correct("2", "5", "2016", thisYear: 2026, new(2016, 5, 1)));
 }

@@ -41,16 +41,23 @@ public class EntryWheel : Widget, IFollowsFinger
 
     public IReadOnlyList<string> Entries { get; private set; } = [];
     public int SelectedIndex { get; private set; }
+
+    /// <summary>The entry in the middle, or the one that a turning wheel will bring there.</summary>
+    public int Target => _turns ? _rest : _passing;
+    public bool IsTurning => _turns || _drag.IsDragging;
     public bool FollowsAcross => false;
     public bool FollowsDown => Entries.Count > 1;
 
-    /// <summary>Replaces the entries without selecting one.</summary>
-    public void SetEntries(IEnumerable<string> entries)
+    /// <summary>Replaces the entries without selecting one. A wheel that somebody turns meanwhile turns on.</summary>
+    /// <param name="selected">None: the place that was selected, or the last one there is.</param>
+    public void SetEntries(IEnumerable<string> entries, int? selected = null)
     {
         Entries = [.. entries];
-        _turns = false;
-        SelectedIndex = Math.Clamp(SelectedIndex, 0, Math.Max(0, Entries.Count - 1));
-        _position = _passing = SelectedIndex;
+        var last = Math.Max(0, Entries.Count - 1);
+        SelectedIndex = Math.Clamp(selected ?? SelectedIndex, 0, last);
+        _rest = Math.Min(_rest, last);
+        _position = IsTurning ? Math.Min(_position, last) : SelectedIndex;
+        _passing = (int)MathF.Round(_position);
         WidgetFrames.Redraw();
     }
 
@@ -139,7 +146,7 @@ public class EntryWheel : Widget, IFollowsFinger
 
     private bool Roll(float seconds)
     {
-        if (_drag.IsDragging)
+        if (_drag.IsDragging || !_turns)
             return _turns = false;
 
         TurnTo(float.Lerp(_position, _rest, 1 - MathF.Exp(-Friction * seconds)));

@@ -83,7 +83,8 @@ public sealed class EditChildInfo : WindowBase
             _birthDay.Text ?? "",
             _birthMonth.Text ?? "",
             _birthYear.Text ?? "",
-            _clock.GetLocalNow().Year
+            _clock.GetLocalNow().Year,
+            BirthFields.Read(_currentChild.Value?.Birthday)
         );
 
     private async Task Save()

@@ -7,7 +7,6 @@ namespace Zorvishek.School.Account;
 /// <summary>A child's birthday on three wheels. Layouts place it.</summary>
 public sealed class DatePickerPanelView : Panel
 {
-    private const int OldestYears = 8;
     private const int UsualYears = 6;
 
     private static readonly string[] s_months =
@@ -31,6 +30,9 @@ public sealed class DatePickerPanelView : Panel
     private readonly EntryWheel _bYear;
     private int _firstYear;
 
+    /// <summary>As it was chosen. A shorter month shows its last day, and the next one that has it shows it again.</summary>
+    private int _day = 1;
+
     public DatePickerPanelView()
     {
         var layout = Layout.Load("DatePicker");
@@ -40,30 +42,31 @@ public sealed class DatePickerPanelView : Panel
         Widgets.Add(layout.Root);
     }
 
-    /// <summary>What the wheels show.</summary>
-    public DateOnly SelectedDate => new(Year, Month, _bDay.SelectedIndex + 1);
+    /// <summary>What the wheels show, or will when they have come to rest.</summary>
+    public DateOnly SelectedDate =>
+        new(Year, Month, Math.Min(_bDay.IsTurning ? _bDay.Target + 1 : _day, DateTime.DaysInMonth(Year, Month)));
 
-    private int Year => _firstYear + _bYear.SelectedIndex;
-    private int Month => _bMonth.SelectedIndex + 1;
+    private int Year => _firstYear + _bYear.Target;
+    private int Month => _bMonth.Target + 1;
 
     public void Construct(TimeProvider clock, IChannelUI_Effects effects)
     {
-        _firstYear = clock.GetLocalNow().Year - OldestYears;
-        _bYear.SetEntries(Enumerable.Range(_firstYear, OldestYears).Select(year => $"{year}"));
-        _bYear.JumpTo(OldestYears - UsualYears);
+        _firstYear = clock.GetLocalNow().Year - BirthFields.OldestYears;
+        _bYear.SetEntries(Enumerable.Range(_firstYear, BirthFields.OldestYears).Select(year => $"{year}"));
+        _bYear.JumpTo(BirthFields.OldestYears - UsualYears);
         _bMonth.SetEntries(s_months);
         FillDays();
+        _bDay.Selected += index => _day = index + 1;
         _bMonth.Selected += _ => FillDays();
         _bYear.Selected += _ => FillDays();
         foreach (var wheel in (EntryWheel[])[_bDay, _bMonth, _bYear])
             wheel.Tick = () => effects.Play(UI_Effects.General_13_3);
     }
 
-    /// <summary>A day that the month lacks becomes its last one.</summary>
     private void FillDays()
     {
         var days = DateTime.DaysInMonth(Year, Month);
         if (_bDay.Entries.Count != days)
-            _bDay.SetEntries(Enumerable.Range(1, days).Select(day => $"{day}"));
+            _bDay.SetEntries(Enumerable.Range(1, days).Select(day => $"{day}"), selected: _day - 1);
     }
 }

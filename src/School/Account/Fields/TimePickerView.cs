@@ -21,7 +21,7 @@ public sealed class TimePickerView : Panel
         Widgets.Add(layout.Root);
     }
 
-    public TimeOnly Time => new(_alertHour.SelectedIndex, _alertMinute.SelectedIndex);
+    public TimeOnly Time => new(_alertHour.Target, _alertMinute.Target);
 
     public void Construct(IChannelUI_Effects effects)
     {
