@@ -48,7 +48,11 @@ public sealed class StudentsViewState : ParentsPage
     {
         if (_currentUser.Value is not { } user)
             return;
-        if (child == user.CurrentChild || await user.SetCurrentChild(child.ID))
+        // also the one that is current: it may have been in an additional programme, and has won and bought since
+        if (
+            await user.SetCurrentChild(child.ID)
+            || child is { CurrentCourse.IsMain: true } && child == user.CurrentChild
+        )
             _studentInfo.ShowSelf();
         else
             _popUp.ShowNoNetwork();
