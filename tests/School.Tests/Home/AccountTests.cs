@@ -2,6 +2,7 @@ using Xunit;
 using Zorvishek.Backend.Http;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Storage;
 using Zorvishek.School.Account;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
@@ -241,6 +242,7 @@ public sealed class AccountTests
                 home.Session,
                 home.Get<AutoLogInService>(),
                 home.Get<NotificationConsole>(),
+                new ProfileDraft(home.Get<ISettings>()),
                 home.Get<ILoadWheel>(),
                 home.Get<IPopUp>()
             );

@@ -8,6 +8,7 @@ public sealed class SignOut(
     IApiLoginService session,
     AutoLogInService autoLogIn,
     NotificationConsole reminders,
+    ProfileDraft draft,
     ILoadWheel wheel,
     IPopUp popUp
 )
@@ -28,6 +29,7 @@ public sealed class SignOut(
     public void Forget()
     {
         reminders.CancelAllNotifications(); // nobody could switch them off any more
+        draft.Forget();
         autoLogIn.ClearData();
         session.ClearSessionState();
     }

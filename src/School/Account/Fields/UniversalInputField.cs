@@ -99,6 +99,11 @@ public sealed class UniversalInputField : Panel
     /// <summary>How the last finished validation ended.</summary>
     public bool Valid { get; private set; }
 
+    /// <summary>What is wrong with the text, as it stands under the field.</summary>
+    public string? Reason => _errorText.Visible ? _errorText.Text : null;
+
+    public bool IsBeingTyped => _field.IsKeyboardFocused;
+
     /// <summary>The last validation got no word from the server, so nothing is known of the text.</summary>
     public bool IsServerSilent { get; private set; }
 
@@ -128,7 +133,7 @@ public sealed class UniversalInputField : Panel
     public async Task<bool> ValidateField(CancellationToken cancel)
     {
         var isValid = await Validate(cancel);
-        if (_errorText.Visible)
+        if (_errorText.Visible && this.IsShown())
             _effects.Play(UI_Effects.Error);
         return isValid;
     }
@@ -146,7 +151,8 @@ public sealed class UniversalInputField : Panel
         Wear("calm-field-error");
         text = StandartText ?? text?.ReplaceLineEndings("");
         _errorText.Text = text == "" ? "Ошибка (Текст от АПИ пустой)" : text;
-        _errorText.Fit(new(_field.Bounds.Width, ErrorRoom), 28, 24, 20, 17);
+        // before its first frame the field has no width yet
+        _errorText.Fit(new(Math.Max(_field.Bounds.Width, Width ?? 0), ErrorRoom), 28, 24, 20, 17);
         _errorText.Visible = text is not null;
     }
 
@@ -154,7 +160,8 @@ public sealed class UniversalInputField : Panel
     {
         ResetError();
         IsServerSilent = false;
-        if (FieldType == FieldTypeEnum.email && _user is { } user && user.EMail == Text)
+        var text = Text;
+        if (FieldType == FieldTypeEnum.email && _user is { } user && user.EMail == text)
         {
             Valid = true;
         }
@@ -162,7 +169,7 @@ public sealed class UniversalInputField : Panel
         {
             try
             {
-                var answer = await _api.ValidateField($"{FieldType}", Text, $"{Method}", cancel);
+                var answer = await _api.ValidateField($"{FieldType}", text, $"{Method}", cancel);
                 answer.ThrowIfRefused();
                 Valid = true;
             }
@@ -170,7 +177,7 @@ public sealed class UniversalInputField : Panel
             {
                 IsServerSilent = e.Refusal is null;
                 Valid = !ObligatoryField;
-                if (ObligatoryField)
+                if (ObligatoryField && text == Text) // else somebody has typed on meanwhile
                     Mark(e.Refusal?.Reasons ?? "Не удалось проверить. Попробуйте ещё раз.");
             }
         }

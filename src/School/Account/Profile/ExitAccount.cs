@@ -9,12 +9,16 @@ namespace Zorvishek.School.Account;
 public sealed class ExitAccount : WindowBase
 {
     private readonly SignOut _signOut;
+    private readonly ProfileSaving _saving;
+    private readonly ILoadWheel _wheel;
     private readonly IFadeLogic _fade;
 
-    public ExitAccount(SceneLife life, SignOut signOut, IFadeLogic fade)
+    public ExitAccount(SceneLife life, SignOut signOut, ProfileSaving saving, ILoadWheel wheel, IFadeLogic fade)
         : base(life, layout: "ExitAccount")
     {
         _signOut = signOut;
+        _saving = saving;
+        _wheel = wheel;
         _fade = fade;
         Find<PressButton>("ConfirmButton").Click += (_, _) => Run(_ => SendLogOutMessage());
         Find<PressButton>("CancelButton").Click += (_, _) => LeavePanel();
@@ -29,6 +33,8 @@ public sealed class ExitAccount : WindowBase
 
     private async Task SendLogOutMessage()
     {
+        using var turning = _wheel.ShowLoadWheel();
+        await _saving.Latest; // what was typed last goes with this session or never
         if (await _signOut.LogOut())
             OpenWayIn();
     }

@@ -5,32 +5,27 @@ using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Account;
 
-/// <summary>The parent's own data in six fields. Layouts place it.</summary>
+/// <summary>The parent's own data in six fields, each of them right or wrong by itself. Layouts place it.</summary>
 public sealed class ProfileForm : Panel
 {
     private readonly UniversalInputField _name;
-    private readonly UniversalInputField _surname;
-    private readonly UniversalInputField _patro;
     private readonly UniversalInputField _email;
-    private readonly UniversalInputField _phone;
-    private readonly UniversalInputField _region;
+    private readonly UniversalInputField[] _fields;
     private readonly RegionPicker _regions;
     private ApiService _api = null!;
     private TimeProvider _time = null!;
-    private ProfileInfo? _shown;
-    private ProfileInfo? _told;
+    private IUser? _user;
+    private string[] _told = [];
 
     public ProfileForm()
     {
         var layout = Layout.Load("ProfileForm");
         _name = Field("_name");
-        _surname = Field("_surname");
-        _patro = Field("_patro");
         _email = Field("_email");
-        _phone = Field("_phone");
-        _region = Field("_region");
+        var region = Field("_region");
+        _fields = [_email, _name, Field("_patro"), Field("_surname"), region, Field("_phone")];
         _regions = new(
-            _region,
+            region,
             layout.Find<PressButton>("Arrow_Toggle"),
             layout.Find<Widget>("DropdownTemplate"),
             layout.Find<ColumnPanel>("DropdownContent")
@@ -49,38 +44,43 @@ public sealed class ProfileForm : Panel
     /// <summary>Somebody has changed a field and is done with it.</summary>
     public event Action? Edited;
 
-    /// <summary>What the fields say.</summary>
-    public ProfileInfo Profile =>
-        new(
-            _name.Text,
-            _surname.Text,
-            _patro.Text,
-            _email.Text,
-            _phone.Text,
-            _region.Text,
-            _shown?.Region == _region.Text ? _shown.TimeZone
-                : _regions.TimeZone is { Length: > 0 } zone ? zone
-                : DateTimeConverter.TimeZoneText(_time.GetLocalNow().Offset)
-        );
+    /// <summary>What stands in the fields and not in the account.</summary>
+    public IReadOnlyDictionary<FieldTypeEnum, ProfileEdit> Edits =>
+        Changed.ToDictionary(input => input.FieldType, input => new ProfileEdit(input.Text, input.Reason));
+
+    /// <summary>Something can be saved, as far as anybody knows. A field is asked about when its caret is gone.</summary>
+    public bool HasUnasked => Unasked.Any();
 
     /// <summary>The last question about the fields was not answered.</summary>
-    public bool IsServerSilent => Fields.Any(input => input.IsServerSilent);
+    public bool IsServerSilent { get; private set; }
 
-    private UniversalInputField[] Fields => [_email, _name, _patro, _surname, _region, _phone];
+    private IEnumerable<UniversalInputField> Changed =>
+        _user?.Profile is { } profile ? _fields.Where(input => input.Text != TextOf(profile, input.FieldType)) : [];
+
+    private IEnumerable<UniversalInputField> Unasked =>
+        Changed.Where(input => input is { Reason: null, IsBeingTyped: false });
 
     public void Construct(ApiService api, IChannelUI_Effects effects, TimeProvider time)
     {
         (_api, _time) = (api, time);
-        foreach (var field in Fields)
+        foreach (var field in _fields)
             field.Construct(api, effects);
     }
 
-    public void Show(IUser user)
+    /// <param name="edits">Take the place of what the account has.</param>
+    public void Show(IUser user, IReadOnlyDictionary<FieldTypeEnum, ProfileEdit> edits)
     {
-        var profile = _shown = _told = user.Profile;
-        (_name.Text, _surname.Text, _patro.Text) = (profile.Name, profile.Surname, profile.Patronymic);
-        (_email.Text, _phone.Text, _region.Text) = (profile.EMail, profile.Phone, profile.Region);
+        _user = user;
         _email.SetUser(user);
+        foreach (var field in _fields)
+        {
+            var edit = edits.GetValueOrDefault(field.FieldType);
+            field.Text = edit?.Text ?? TextOf(user.Profile, field.FieldType);
+            field.ResetError();
+            if (edit?.Reason is { } reason)
+                field.Mark(reason);
+        }
+        _told = Texts();
     }
 
     public async Task LoadRegions(CancellationToken cancel)
@@ -102,31 +102,78 @@ public sealed class ProfileForm : Panel
 
     public void CloseList() => _regions.Close();
 
+    /// <summary>The caret leaves the form: what is typed so far counts.</summary>
+    public void EndTyping()
+    {
+        if (_fields.Any(field => field.IsBeingTyped))
+            Desktop.FocusedKeyboardWidget = null;
+    }
+
     /// <summary>What the account can't do without: the field, and what to say of it. None when it is all there.</summary>
     public (UniversalInputField Field, string Text)? FindMissing() =>
         _name.Text.Length == 0 ? (_name, "Осталось указать имя!")
         : _email.Text.Length == 0 ? (_email, "Осталось указать e-mail!")
         : null;
 
-    /// <summary>Asks the server about every field. A wrong phone number is dropped and holds up nothing else.</summary>
-    /// <returns>Whether the rest may be saved; the fields say why not, or the server is silent.</returns>
-    public async Task<bool> Validate()
+    /// <summary>Asks the server about every field that was not asked about. What is wrong keeps its text and says why.</summary>
+    /// <returns>The account as it would be with what is right.</returns>
+    public async Task<ProfileInfo> Check()
     {
-        bool[] valid = await Task.WhenAll(Fields.Select(field => field.ValidateField(CancellationToken.None)));
-        foreach (var field in Fields.Where(field => field.IsServerSilent))
-            field.ResetError(); // it is no fault of the text
-        if (valid[..^1].Contains(false) || _phone.IsServerSilent)
-            return false;
-        if (!valid[^1])
-            _phone.Text = "";
-        return true;
+        var asked = Unasked.Select(field => (Field: field, field.Text)).ToList();
+        var valid = await Task.WhenAll(asked.Select(each => each.Field.ValidateField(CancellationToken.None)));
+        var silent = asked.FindAll(each => each.Field.IsServerSilent);
+        IsServerSilent = silent.Count > 0;
+        silent.ForEach(each => each.Field.ResetError()); // it is no fault of the text
+        return asked
+            .Where((_, i) => valid[i])
+            .Aggregate(_user!.Profile, (profile, each) => With(profile, each.Field.FieldType, each.Text));
     }
+
+    /// <summary>The account has taken these texts, perhaps in a spelling of its own.</summary>
+    public void Take(ProfileInfo sent)
+    {
+        foreach (var field in _fields.Where(field => field.Text == TextOf(sent, field.FieldType)))
+            field.Text = TextOf(_user!.Profile, field.FieldType);
+        _told = Texts();
+    }
+
+    private static string TextOf(ProfileInfo profile, FieldTypeEnum field) =>
+        field switch
+        {
+            FieldTypeEnum.name => profile.Name,
+            FieldTypeEnum.surname => profile.Surname,
+            FieldTypeEnum.patronymic => profile.Patronymic,
+            FieldTypeEnum.email => profile.EMail,
+            FieldTypeEnum.phone => profile.Phone,
+            FieldTypeEnum.region => profile.Region,
+            _ => throw new ArgumentOutOfRangeException(nameof(field), field, "A profile has no such field."),
+        };
+
+    private ProfileInfo With(ProfileInfo profile, FieldTypeEnum field, string text) =>
+        field switch
+        {
+            FieldTypeEnum.name => profile with { Name = text },
+            FieldTypeEnum.surname => profile with { Surname = text },
+            FieldTypeEnum.patronymic => profile with { Patronymic = text },
+            FieldTypeEnum.email => profile with { EMail = text },
+            FieldTypeEnum.phone => profile with { Phone = text },
+            _ => profile with
+            {
+                Region = text,
+                TimeZone = _regions.TimeZone is { Length: > 0 } zone
+                    ? zone
+                    : DateTimeConverter.TimeZoneText(_time.GetLocalNow().Offset),
+            },
+        };
+
+    private string[] Texts() => [.. _fields.Select(field => field.Text)];
 
     private void TellEdited()
     {
-        if (Profile == _told)
+        var texts = Texts();
+        if (texts.SequenceEqual(_told))
             return; // a message that takes the caret away is no edit
-        _told = Profile;
+        _told = texts;
         Edited?.Invoke();
     }
 }

@@ -1,82 +1,107 @@
+using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Account;
 
-/// <summary>Saves the parent's data while they are edited. It also goes on when the scene has ended.</summary>
-public sealed class ProfileSaving(AutoLogInService autoLogIn, ApiService api, IPopUp popUp)
+/// <summary>
+/// Saves the parent's data while they are edited: all that is right, whatever stands beside it. The rest waits on the
+/// device. It also goes on when the scene has ended.
+/// </summary>
+public sealed class ProfileSaving(AutoLogInService autoLogIn, ApiService api, IPopUp popUp, ProfileDraft draft)
 {
-    private Task<bool>? _save;
+    private const string Title = "Изменение данных";
 
     /// <summary>How far it is, in the parent's words.</summary>
     public event Action<string>? Told;
 
-    public bool IsRunning => _save is { IsCompleted: false };
+    /// <summary>The save that runs, or the last one.</summary>
+    public Task<bool> Latest { get; private set; } = Task.FromResult(true);
+
+    public bool IsRunning => !Latest.IsCompleted;
 
     /// <summary>One save at a time. What is edited meanwhile goes after it.</summary>
-    /// <returns>Whether the account is as the form says.</returns>
+    /// <returns>Whether all that is right is saved. The fields say what is wrong.</returns>
     public Task<bool> Save(IUser user, ProfileForm form)
     {
-        return IsRunning ? _save! : _save = SaveAll();
+        draft.Keep(user, form.Edits); // first, for the program may end any time
+        return IsRunning ? Latest : Latest = SaveAll(user, form);
+    }
 
-        async Task<bool> SaveAll()
+    public void TellMissing(UniversalInputField field, string text)
+    {
+        field.Mark(text);
+        popUp.Show(new(Title, text) { OnButton = Select, OnClose = Select });
+
+        void Select()
         {
-            while (true)
-            {
-                var edited = form.Profile;
-                var isSaved = await SaveIfNeeded(user, form);
-                if (edited == form.Profile)
-                    return isSaved;
-            }
+            if (field.IsShown())
+                field.Select();
         }
     }
 
-    private async Task<bool> SaveIfNeeded(IUser user, ProfileForm form)
+    private async Task<bool> SaveAll(IUser user, ProfileForm form)
     {
-        if (form.Profile == user.Profile)
-            return true;
-        if (form.FindMissing() is var (field, text))
+        while (form.HasUnasked)
         {
-            popUp.Show(new("Изменение данных", text) { OnButton = field.Select, OnClose = field.Select });
-            return false;
-        }
+            if (form.FindMissing() is var (field, text) && field.Reason is null)
+            {
+                TellMissing(field, text);
+                continue;
+            }
 
-        Told?.Invoke("Сохраняем…");
-        var edited = form.Profile;
-        if (!await form.Validate())
-        {
-            Told?.Invoke("Не сохранено");
-            if (form.IsServerSilent)
-                OfferAnotherTry(user, form);
-            return false;
+            Told?.Invoke("Сохраняем…");
+            var isSaved = await SaveRight(user, form);
+            draft.Keep(user, form.Edits);
+            if (!isSaved)
+            {
+                Told?.Invoke("Не сохранено");
+                return false;
+            }
         }
-        if (form.Profile.Phone.Length == 0)
-            edited = edited with { Phone = "" };
+        if (form.Edits.Count > 0)
+            Told?.Invoke("Отмеченное не сохранено");
+        return true;
+    }
+
+    private async Task<bool> SaveRight(IUser user, ProfileForm form)
+    {
+        var profile = await form.Check();
+        if (profile is not { Name.Length: > 0, EMail.Length: > 0 })
+            return false; // the account can do without neither: what is right waits for them
+
+        var isSilent = form.IsServerSilent;
         try
         {
-            await user.UpdateInfo(edited);
-            autoLogIn.SaveData();
-            Told?.Invoke("Сохранено");
-            return true;
+            if (profile != user.Profile)
+            {
+                await user.UpdateInfo(profile);
+                autoLogIn.SaveData();
+                form.Take(profile);
+                Told?.Invoke("Сохранено");
+            }
         }
-        catch (RequestException e)
+        catch (RequestException e) when (e.Refusal is { } refusal)
         {
-            Told?.Invoke("Не сохранено");
-            if (e.Refusal is { } refusal)
-                popUp.Show(new("Изменение данных", refusal.Reasons));
-            else
-                OfferAnotherTry(user, form);
+            popUp.Show(new(Title, refusal.Reasons));
             return false;
         }
+        catch (RequestException)
+        {
+            isSilent = true;
+        }
+        if (isSilent)
+            OfferAnotherTry(user, form);
+        return !isSilent;
     }
 
     private void OfferAnotherTry(IUser user, ProfileForm form)
     {
-        if (!api.IsNetworkAvailable)
-            return; // that is said already
+        if (!api.IsNetworkAvailable || !form.IsShown())
+            return; // that is said already, or a child may read it; the next visit tries again
         popUp.Show(
-            new("Изменение данных", "Не удалось связаться со школой.")
+            new(Title, "Не удалось связаться со школой.")
             {
                 Button = "Повторить попытку",
                 Color = ButtonColor.bigGreen,

@@ -1,0 +1,55 @@
+using System.Text.Json;
+using Zorvishek.Engine.Storage;
+using Zorvishek.School.Core;
+
+namespace Zorvishek.School.Account;
+
+/// <param name="Reason">Why the school doesn't take it; none while it has not been asked.</param>
+public sealed record ProfileEdit(string Text, string? Reason);
+
+/// <summary>
+/// What a parent has typed into the profile and the account doesn't have. It is there again when the parent is back, after
+/// a restart, too, and ends with the session.
+/// </summary>
+public sealed class ProfileDraft(ISettings settings)
+{
+    private const string Key = "ProfileDraft";
+
+    public IReadOnlyDictionary<FieldTypeEnum, ProfileEdit> Of(IUser user)
+    {
+        var kept = Read();
+        if (kept?.Account == user.ID)
+            return kept.Edits;
+        Forget(); // it is somebody else's
+        return new Dictionary<FieldTypeEnum, ProfileEdit>();
+    }
+
+    public void Keep(IUser user, IReadOnlyDictionary<FieldTypeEnum, ProfileEdit> edits)
+    {
+        if (edits.Count == 0)
+            Forget();
+        else
+            settings.Set(Key, JsonSerializer.Serialize(new Kept(user.ID, new(edits))));
+    }
+
+    public void Forget()
+    {
+        if (settings.Has(Key))
+            settings.Delete(Key);
+    }
+
+    private Kept? Read()
+    {
+        try
+        {
+            return settings.Has(Key) ? JsonSerializer.Deserialize<Kept>(settings.GetText(Key)) : null;
+        }
+        catch (JsonException e)
+        {
+            Logger.LogException(e);
+            return null;
+        }
+    }
+
+    private sealed record Kept(int Account, Dictionary<FieldTypeEnum, ProfileEdit> Edits);
+}
