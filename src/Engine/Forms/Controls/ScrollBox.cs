@@ -1,4 +1,5 @@
 using Microsoft.Xna.Framework;
+using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Myra.Graphics2D.UI.Styles;
 using Zorvishek.Engine.Frames;
@@ -112,6 +113,16 @@ public class ScrollBox : ScrollViewer, IFollowsFinger
 
         static float Missing(float from, int length, int room) =>
             from < 0 ? from : Math.Max(0, Math.Min(from, from + length - room));
+    }
+
+    /// <summary>The toolkit lets what is scrolled away be seen in the margin, over whatever stands there.</summary>
+    public override void InternalRender(RenderContext context)
+    {
+        var outside = context.Scissor;
+        if (FollowsAcross || FollowsDown)
+            context.Scissor = Rectangle.Intersect(outside, context.Transform.Apply(ActualBounds));
+        base.InternalRender(context);
+        context.Scissor = outside;
     }
 
     private void MoveHandle()
