@@ -53,11 +53,11 @@ public sealed class ProgramWindow : Game
     {
         _options = options;
         _pointerAndKeys = PointerAndKeys;
-        var screen = FreeScreen();
+        var size = OnScreen(options.Size);
         _graphics = new GraphicsDeviceManager(this)
         {
-            PreferredBackBufferWidth = Math.Min(options.Size.X, screen.X),
-            PreferredBackBufferHeight = Math.Min(options.Size.Y, screen.Y),
+            PreferredBackBufferWidth = size.X,
+            PreferredBackBufferHeight = size.Y,
         };
         // a widget may paint on a target of its own while the window is drawn
         _graphics.PreparingDeviceSettings += (_, settings) =>
@@ -132,6 +132,15 @@ public sealed class ProgramWindow : Game
         _stepped = elapsed;
         _draws = draw;
         RunOneFrame();
+    }
+
+    /// <summary>As much of the size as the screen has free.</summary>
+    public static Point OnScreen(Point size)
+    {
+        var free = Sdl.UsableScreen;
+        // where nothing else takes room, nobody draws a title either
+        var hasBars = free.Y < GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height;
+        return new(Math.Min(size.X, free.X), Math.Min(size.Y, hasBars ? free.Y - TitleBar : free.Y));
     }
 
     public void Resize(Point size)
@@ -234,14 +243,6 @@ public sealed class ProgramWindow : Game
             _theme?.Dispose();
         }
         base.Dispose(disposing);
-    }
-
-    private static Point FreeScreen()
-    {
-        var free = Sdl.UsableScreen;
-        // where nothing else takes room, nobody draws a title either
-        var hasBars = free.Y < GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height;
-        return hasBars ? free - new Point(0, TitleBar) : free;
     }
 
     private async void ShowIcon()
