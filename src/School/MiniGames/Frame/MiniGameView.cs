@@ -68,6 +68,7 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
             return;
 
         _room = Frame.Field.Size;
+        Frame.Fit(Frame.Content.Bounds.Width);
         Header.Fit(Frame.Content.Bounds.Width);
         Arrange();
     }
