@@ -30,6 +30,9 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
     private readonly Scenes _scenes;
     private readonly IDevice _device;
     private readonly Clock _clock;
+    private readonly Layers _layers;
+    private readonly OpenPage _open;
+    private readonly Layout _layout;
     private readonly PressButton[] _tabs;
     private readonly Lazy<WindowBase>[] _pages;
     private TaskCompletionSource? _away;
@@ -41,6 +44,8 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
         Scenes scenes,
         IDevice device,
         Clock clock,
+        Layers layers,
+        OpenPage open,
         Lazy<ProfileViewState> profile,
         Lazy<StudentsViewState> students,
         Lazy<HelpViewState> help,
@@ -52,16 +57,20 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
         _scenes = scenes;
         _device = device;
         _clock = clock;
+        _layers = layers;
+        _open = open;
         _pages = [new(() => profile.Value), new(() => students.Value), new(() => help.Value), new(() => support.Value)];
-        var layout = Layout.Load("ParentsMenu");
-        Content = layout.Root;
-        _tabs = [.. Enum.GetValues<ParentsTab>().Select(tab => layout.Find<PressButton>($"{tab}Tab"))];
+        _layout = Layout.Load("ParentsMenu");
+        Content = _layout.Root;
+        _tabs = [.. Enum.GetValues<ParentsTab>().Select(tab => _layout.Find<PressButton>($"{tab}Tab"))];
         foreach (var tab in Enum.GetValues<ParentsTab>())
             _tabs[(int)tab].Click += (_, _) => Open(tab);
-        layout.Find<PressButton>("RateAppButton").Click += (_, _) => RateAppAsked?.Invoke();
-        layout.Find<PressButton>("rabbitButton").Click += (_, _) => LoadZazoDuvaZadoScene();
-        layout.Find<PressButton>("backButton").Click += (_, _) => LoadZazoDuvaZadoScene();
+        _layout.Find<PressButton>("RateAppButton").Click += (_, _) => RateAppAsked?.Invoke();
+        _layout.Find<PressButton>("rabbitButton").Click += (_, _) => LoadZazoDuvaZadoScene();
+        _layout.Find<PressButton>("backButton").Click += (_, _) => LoadZazoDuvaZadoScene();
         device.Focused += OnFocused;
+        layers.Resized += Place;
+        Place();
     }
 
     public event Action? RateAppAsked;
@@ -88,7 +97,11 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
         return true;
     }
 
-    public void Dispose() => _device.Focused -= OnFocused;
+    public void Dispose()
+    {
+        _device.Focused -= OnFocused;
+        _layers.Resized -= Place;
+    }
 
     void IPausable.OnPaused() { }
 
@@ -98,6 +111,35 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
             Return();
         else
             AskWhoStudies().Unawaited();
+    }
+
+    /// <summary>A column beside the page, or a row above it.</summary>
+    private void Place()
+    {
+        var isRow = _open.IsBelowMenu;
+        var (side, rabbit, back) = (_layout.Find<Panel>("_side"), Find("rabbitButton"), Find("backButton"));
+        side.Width = isRow ? null : OpenPage.MenuWidth;
+        side.Height = isRow ? OpenPage.MenuHeight : null;
+        side.HorizontalAlignment = isRow ? HorizontalAlignment.Stretch : HorizontalAlignment.Left;
+        var picture = _layout.Find<PictureBox>("_rabbit");
+        (picture.Width, picture.Height) = isRow ? (100, 104) : (150, 156);
+        (rabbit.Left, rabbit.Top) = isRow ? (20, 14) : (0, 28);
+        rabbit.HorizontalAlignment = isRow ? HorizontalAlignment.Left : HorizontalAlignment.Center;
+        (back.Left, back.Top) = isRow ? (-20, 0) : (0, -32);
+        back.HorizontalAlignment = isRow ? HorizontalAlignment.Right : HorizontalAlignment.Center;
+        back.VerticalAlignment = isRow ? VerticalAlignment.Center : VerticalAlignment.Bottom;
+
+        Container home = isRow ? _layout.Find<RowPanel>("_row") : _layout.Find<ColumnPanel>("_column");
+        foreach (var tab in (PressButton[])[.. _tabs, Find("RateAppButton")])
+        {
+            tab.Padding = new(isRow ? 12 : 24, 0);
+            tab.RemoveFromParent();
+            Grid.SetRow(tab, 0); // its place in the other one
+            Grid.SetColumn(tab, 0);
+            home.Widgets.Add(tab);
+        }
+
+        PressButton Find(string id) => _layout.Find<PressButton>(id);
     }
 
     private void LoadZazoDuvaZadoScene() => LoadDesk().Unawaited();
