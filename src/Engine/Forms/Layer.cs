@@ -5,7 +5,7 @@ namespace Zorvishek.Engine.Forms;
 
 /// <summary>
 /// A sheet over the whole canvas. Higher orders lie above lower ones and get the pointer first; where a layer shows
-/// nothing, the pointer goes through it.
+/// nothing, the pointer goes through it. A window with a <c>MinWidth</c> that the canvas lacks is shown smaller as a whole.
 /// </summary>
 public sealed class Layer : Panel, IDisposable
 {
@@ -44,6 +44,20 @@ public sealed class Layer : Panel, IDisposable
     }
 
     public void Dispose() => _layers.Remove(this);
+
+    protected override void InternalArrange()
+    {
+        var bounds = ActualBounds;
+        foreach (var window in Widgets.Where(window => window.Visible))
+        {
+            var scale = Math.Min(1, bounds.Width / (float)Math.Max(1, window.MinWidth ?? 1));
+            if (window.MinWidth is not null)
+                (window.TransformOrigin, window.Scale) = (Vector2.Zero, new Vector2(scale));
+            window.Arrange(
+                new Rectangle(bounds.X, bounds.Y, (int)(bounds.Width / scale), (int)(bounds.Height / scale))
+            );
+        }
+    }
 
     internal void Fit()
     {

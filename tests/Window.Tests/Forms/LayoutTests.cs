@@ -3,6 +3,7 @@ using Microsoft.Xna.Framework;
 using Myra.Graphics2D.Brushes;
 using Myra.Graphics2D.UI;
 using Xunit;
+using Zorvishek.Engine;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Pictures;
 
@@ -46,6 +47,23 @@ public class LayoutTests
                     label.InvalidateMeasure();
                     Assert.Equal(label.Measure(new(1920, 1080)).X, room);
                 }
+            }
+        );
+
+    /// <summary>An upright window has 1080 units across. Whoever needs more must say so, or is cut off there.</summary>
+    [Fact]
+    public void WideWindowsSayHowWideTheyAre() =>
+        Assert.All(
+            Directory
+                .GetFiles(Assets.At("layouts"), "*.xml")
+                .Where(file => !Path.GetFileName(file).StartsWith("TryOut")),
+            file =>
+            {
+                var window = XDocument.Load(file).Root!;
+                if ((string?)window.Attribute("Visible") != "False")
+                    return; // no window, or one whose class fits it
+                var widest = window.Elements().Max(part => (int?)part.Attribute("Width") ?? 0);
+                Assert.True(widest <= 1080 || widest <= (int?)window.Attribute("MinWidth"), $"{file}: {widest}");
             }
         );
 
