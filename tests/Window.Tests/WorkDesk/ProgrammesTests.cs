@@ -82,9 +82,9 @@ public sealed class ProgrammesTests
                 screen.Click("ChangeChildButton");
                 desk.ChooseChild(child);
                 screen.Click("Go_To_Additional_Course_Button");
-                screen.Step(seconds: 1);
                 var programmes = Listed().Except(known).ToList();
                 Assert.NotEmpty(programmes);
+                desk.Pass(() => known.Concat(programmes).Any(one => screen.CanClick($"programme-{one}")));
                 foreach (var programme in programmes)
                 {
                     Turn("previousPage", until: "programme-");
@@ -93,7 +93,8 @@ public sealed class ProgrammesTests
                     desk.Pass(() => desk.Child.CurrentCourse?.ID == programme);
                     var lessons = desk.Child.CurrentCourse!.Weeks.Values.SelectMany(week => week).ToList();
                     var last = lessons.FindLast(lesson => lesson!.IsTest) ?? lessons[^1]!;
-                    screen.Step(seconds: 3);
+                    desk.Pass(() => lessons.Exists(lesson => screen.CanClick($"lesson-{lesson!.ID}")));
+                    screen.Step(seconds: 0.5);
                     Turn("nextPage", until: $"lesson-{last.ID}");
                     screen.Click($"lesson-{last.ID}");
                     desk.Pass(() => screen.Shows("_courseName"));
