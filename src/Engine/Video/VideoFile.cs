@@ -14,16 +14,21 @@ internal sealed record VideoFile(LibVLC Library, Uri Address, Point Size, double
     public static async Task<VideoFile> Open(VideoLibrary library, string url, int timeout)
     {
         var address = Find(url);
-        var media = await library.Read(address);
-        var status = await media.Parse(MediaParseOptions.ParseLocal | MediaParseOptions.ParseNetwork, timeout);
-        var size = media
-            .Tracks.Where(t => t.TrackType == TrackType.Video)
-            .Select(t => new Point((int)t.Data.Video.Width, (int)t.Data.Video.Height))
-            .FirstOrDefault();
-        var file = new VideoFile(await library.Get(), address, size, media.Duration / 1000.0);
-        if (status != MediaParsedStatus.Done || size.X == 0 || size.Y == 0)
-            throw new InvalidDataException($"\"{file.Name}\" is no playable video ({status}).");
-        return file;
+        return await library.Read(
+            address,
+            async (opened, media) =>
+            {
+                var status = await media.Parse(MediaParseOptions.ParseLocal | MediaParseOptions.ParseNetwork, timeout);
+                var size = media
+                    .Tracks.Where(t => t.TrackType == TrackType.Video)
+                    .Select(t => new Point((int)t.Data.Video.Width, (int)t.Data.Video.Height))
+                    .FirstOrDefault();
+                var file = new VideoFile(opened, address, size, media.Duration / 1000.0);
+                if (status != MediaParsedStatus.Done || size.X == 0 || size.Y == 0)
+                    throw new InvalidDataException($"\"{file.Name}\" is no playable video ({status}).");
+                return file;
+            }
+        );
     }
 
     /// <summary>The library would also open cameras, discs and the screen.</summary>

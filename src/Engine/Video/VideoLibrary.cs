@@ -26,6 +26,9 @@ public sealed class VideoLibrary : IDisposable
     private readonly Lazy<Task<LibVLC>> _library = new(() => Task.Run(Open)); // takes a while the first time
     private readonly ConcurrentBag<Media> _read = [];
 
+    /// <summary>The run itself, and whoever reads a file meanwhile.</summary>
+    private int _users = 1;
+
     static VideoLibrary() =>
         // the package looks for a file name that only developers' machines have
         NativeLibrary.SetDllImportResolver(
@@ -33,22 +36,36 @@ public sealed class VideoLibrary : IDisposable
             (name, _, _) => name == "libvlc" ? NativeLibrary.Load("libvlc.so.5") : IntPtr.Zero
         );
 
-    internal Task<LibVLC> Get() => _library.Value;
-
     /// <summary>
     /// Opens a file to learn about it. It is small and kept to the end: the library still uses it for a moment after it
     /// said that all is read.
     /// </summary>
-    internal async Task<Media> Read(Uri address)
+    internal async Task<T> Read<T>(Uri address, Func<LibVLC, Media, Task<T>> read)
     {
-        var media = new Media(await Get(), address);
-        _read.Add(media);
-        return media;
+        Interlocked.Increment(ref _users);
+        try
+        {
+            var library = await _library.Value;
+            var media = new Media(library, address);
+            _read.Add(media);
+            return await read(library, media);
+        }
+        finally
+        {
+            Leave();
+        }
     }
 
-    public void Dispose()
+    public void Dispose() => Leave();
+
+    /// <summary>The last one closes it: under a reader's hands the whole program would crash.</summary>
+    private void Leave()
     {
-        if (!_library.IsValueCreated || !_library.Value.IsCompletedSuccessfully)
+        if (
+            Interlocked.Decrement(ref _users) > 0
+            || !_library.IsValueCreated
+            || !_library.Value.IsCompletedSuccessfully
+        )
             return;
         foreach (var media in _read)
             media.Dispose();

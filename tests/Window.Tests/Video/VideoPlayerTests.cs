@@ -1,9 +1,11 @@
 using System.Diagnostics;
 using Autofac;
 using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
 using Xunit;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
+using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Storage;
 using Zorvishek.Engine.Video;
 using Zorvishek.School.Tests;
@@ -52,6 +54,32 @@ public sealed class VideoPlayerTests : IDisposable
                 screen.Until(() => _heard.Contains("prepared"));
                 video.Surface!.GetData(colours);
                 Assert.All(colours, colour => Assert.Equal(default, colour));
+            }
+        );
+
+    /// <summary>It would take the whole process with it.</summary>
+    [Fact]
+    public void AProgramMayEndWhileAVideoOpens() =>
+        Open(
+            Video,
+            (screen, video) =>
+            {
+                for (var wait = 0; wait < 20; wait++)
+                {
+                    var library = new VideoLibrary();
+                    using var opening = new VideoPlayer(
+                        library,
+                        screen.Run.Get<MainThread>(),
+                        screen.Run.Get<GraphicsDevice>()
+                    )
+                    {
+                        Url = Video,
+                    };
+                    opening.Prepare();
+                    Thread.Sleep(wait * 10);
+                    library.Dispose();
+                }
+                screen.Until(() => video.Length > 0);
             }
         );
 
