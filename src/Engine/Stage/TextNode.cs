@@ -91,6 +91,25 @@ public class TextNode : Node
         set => Set(ref field, value);
     } = TextHorizontalAlignment.Center;
 
+    /// <summary>Takes smaller letters for a long text; what is still too long ends in "…".</summary>
+    /// <param name="sizes">The largest first.</param>
+    public void Fit(int mostLines, params ReadOnlySpan<float> sizes)
+    {
+        foreach (var size in sizes)
+        {
+            LetterSize = size;
+            if (Fits(Text))
+                return;
+        }
+        Text = LongText.Cut(Text, Fits);
+
+        bool Fits(string text)
+        {
+            _block.Arrange(text, Theme.Current.Letters.Get(Weight, LetterSize), (int?)WrapWidth);
+            return _block.LineCount <= mostLines;
+        }
+    }
+
     protected override void SizeChildren() => Measure();
 
     protected override void Draw(StagePainter painter)

@@ -65,6 +65,22 @@ public class TextLabel(string styleName = Stylesheet.DefaultStyleName) : Label(s
         return false;
     }
 
+    /// <summary>As <see cref="Fit"/>, and what is still too long ends in "…".</summary>
+    public void FitOrCut(Point room, params ReadOnlySpan<int> sizes)
+    {
+        if (Fit(room, sizes))
+            return;
+        var smallest = sizes[^1];
+        Text = LongText.Cut(
+            Text,
+            seen =>
+            {
+                Text = seen;
+                return Fit(room, smallest);
+            }
+        );
+    }
+
     public override void InternalRender(RenderContext context)
     {
         if (string.IsNullOrEmpty(Text))
@@ -115,9 +131,7 @@ public class TextLabel(string styleName = Stylesheet.DefaultStyleName) : Label(s
         if (_shortened.Text == Text && _shortened.Room == room)
             return _shortened.Seen;
 
-        var seen = Text;
-        for (var length = Text.Length; length > 0 && Font.MeasureString(seen).X > room; )
-            seen = Text[..--length].TrimEnd() + "…";
+        var seen = LongText.Cut(Text, seen => Font.MeasureString(seen).X <= room);
         _shortened = (Text, room, seen);
         return seen;
     }

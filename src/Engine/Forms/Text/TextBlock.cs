@@ -17,6 +17,9 @@ public sealed class TextBlock(Fonts fonts)
 
     public bool Underlined { get; set; }
 
+    /// <summary>Of what was arranged last.</summary>
+    public int LineCount => _lines.Count;
+
     /// <summary>The size in units. Lines are broken at <paramref name="width"/>.</summary>
     public Vector2 Arrange(string text, SpriteFontBase font, int? width)
     {

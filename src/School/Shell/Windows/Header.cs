@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 
@@ -6,6 +7,9 @@ namespace Zorvishek.School.Shell;
 /// <summary>The title and the way back of a window. Layouts place it as <c>Header</c>.</summary>
 public sealed class Header : Panel
 {
+    /// <summary>Between the way back and what stands in the other corner.</summary>
+    private static readonly Point s_room = new(1300, 110);
+
     private readonly Panel _plate;
     private readonly TextLabel _headerText;
     private readonly PressButton _backButton;
@@ -30,6 +34,8 @@ public sealed class Header : Panel
         set
         {
             _headerText.Text = value;
+            if (!string.IsNullOrEmpty(value))
+                _headerText.FitOrCut(s_room, 58, 48, 40, 32);
             _plate.Visible = !string.IsNullOrEmpty(value);
         }
     }

@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework;
 using Myra.Graphics2D;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
@@ -16,6 +17,7 @@ public sealed class VideoLessonItem
 
     /// <summary>The height of the dark band with the film's name.</summary>
     private const int Band = 92;
+    private const int TitleWidth = 448;
     private const int Aside = 110;
 
     private readonly SceneLife _life;
@@ -73,6 +75,7 @@ public sealed class VideoLessonItem
         _lessonId = lessonId;
         _lessonCategory = lessonCategory;
         _title.Text = title;
+        _title.FitOrCut(new Point(TitleWidth, Band), 36, 28);
         _videoStoppedOrPaused = videoStoppedOrPaused;
         ShowPlace(videoSliderValue);
         if (!string.IsNullOrWhiteSpace(videoUrl))

@@ -32,7 +32,7 @@ internal sealed class AdditionalCourseLable
         layout.Find<PictureBox>("mainImage").Picture = product.ImageData?.Texture;
         var name = layout.Find<TextLabel>("lableTxt");
         name.Text = product.Name;
-        name.Fit(new(360, 100), 44, 38, 32, 28);
+        name.FitOrCut(new(360, 100), 44, 38, 32, 28);
         layout.Find<PressButton>("myButton").Click += (_, _) => clickAction(Product);
         SetCurrentRabbitOnPlane(isCurrent);
     }

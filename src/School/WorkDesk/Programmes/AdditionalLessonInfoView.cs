@@ -130,15 +130,15 @@ public sealed class AdditionalLessonInfoView : WindowBase, IDisposable
     private void SetLessonInfo(ILesson lesson, TextureData? record)
     {
         _courseName.Text = _currentCourseHolder.Value?.Name ?? "";
-        _courseName.Fit(new Point(900, 110), 58, 46, 38);
+        _courseName.FitOrCut(new Point(900, 110), 58, 46, 38);
         foreach (var image in _lessonImages)
             image.Picture = record?.Texture;
         _name.Text = lesson.Name;
-        _name.Fit(new Point(480, 80), 36, 30);
+        _name.FitOrCut(new Point(480, 80), 36, 30);
         _nameText.Text = string.IsNullOrWhiteSpace(lesson.Description)
             ? lesson.Name
             : $"{lesson.Name}\n Тема: {lesson.Description}";
-        _nameText.Fit(new Point(480, 88), 30, 28, 26, 24, 22, 20);
+        _nameText.FitOrCut(new Point(480, 88), 30, 28, 26, 24, 22, 20);
         var hasVideo = !string.IsNullOrWhiteSpace(lesson.VideoLink);
         (_withPreviewPanel.Visible, _noPreviewPanel.Visible) = (hasVideo, !hasVideo);
         _videoPlayer.Load(

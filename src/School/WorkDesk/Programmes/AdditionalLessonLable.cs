@@ -37,7 +37,7 @@ internal sealed class AdditionalLessonLable
         var name = layout.Find<TextLabel>("lableTxt");
         name.SetStyle(isLocked ? "caption-locked" : "caption");
         name.Text = lesson?.Name ?? "Закрыто";
-        name.Fit(new Point(NameWidth, 80), 28, 24);
+        name.FitOrCut(new Point(NameWidth, 80), 28, 24);
         if (lesson is not null)
             Content.Id = $"lesson-{lesson.ID}";
     }

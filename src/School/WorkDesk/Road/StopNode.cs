@@ -55,14 +55,7 @@ public sealed class StopNode : Node
         _picture = _body.Add(new IconNode("subjects/None") { Size = new Vector2(120) });
         _stars = [.. Enumerable.Range(0, MostStars).Select(i => _body.Add(MakeStar(i)))];
         _plate = Add(new PlateNode("plate-caption") { Pivot = new Vector2(0.5f, 1), Place = new Vector2(0, -100) });
-        _caption = _plate.Add(
-            new TextNode
-            {
-                LetterSize = 28,
-                LineGap = -8,
-                WrapWidth = WideCaption - CaptionMargin,
-            }
-        );
+        _caption = _plate.Add(new TextNode { LineGap = -8, WrapWidth = WideCaption - CaptionMargin });
         _lock = Add(new IconNode("lock") { Place = new Vector2(78, -52), Size = new Vector2(68, 76) });
 
         PointerDown += _ => _body.Press();
@@ -73,7 +66,11 @@ public sealed class StopNode : Node
     public string Caption
     {
         get => _caption.Text;
-        set => _caption.Text = value;
+        set
+        {
+            _caption.Text = value;
+            _caption.Fit(mostLines: 2, 28, 24);
+        }
     }
 
     public StopState State { get; private set; }
