@@ -13,6 +13,9 @@ public sealed class Game14EditorView : MiniGameEditorView<Balloons>
     private readonly FoldGroup _balloons;
     private readonly List<Action> _showNumbers = [];
 
+    /// <summary>As the form lists them: the newest first, beside the button that made it, a copy below its original.</summary>
+    private readonly List<Balloon> _listed = [];
+
     public Game14EditorView(GameEditorPage page)
         : base(page, GameType.Game14, "Game14Editor")
     {
@@ -41,6 +44,7 @@ public sealed class Game14EditorView : MiniGameEditorView<Balloons>
     public override void InitializeUI()
     {
         _showNumbers.ForEach(show => show());
+        _listed.Clear();
         RefreshItems();
     }
 
@@ -61,9 +65,11 @@ public sealed class Game14EditorView : MiniGameEditorView<Balloons>
 
     protected override void RefreshItems()
     {
-        // the newest first, beside the button that made it
+        _listed.RemoveAll(balloon => !Game.balloons.Contains(balloon));
+        foreach (var balloon in Game.balloons.Except(_listed).ToList())
+            _listed.Insert(0, balloon);
         _items.Show(
-            Game.balloons.ToArray().Reverse(),
+            _listed,
             (item, balloon, _) =>
             {
                 item.SetItem(balloon);
@@ -71,11 +77,18 @@ public sealed class Game14EditorView : MiniGameEditorView<Balloons>
                 item.OnClickColor = () =>
                     Pickers.PickColor(balloon.color.ToData(), color => Change(() => balloon.color = color.ToColor()));
                 item.OnRemoveClick = () => Change(() => Game.RemoveBalloon(balloon));
-                item.OnDuplicateClick = () => Change(() => Game.AddBalloon(balloon.Clone()));
+                item.OnDuplicateClick = () => Change(() => Duplicate(balloon));
                 item.OnChangeParams = Change;
             }
         );
         _balloons.Count = $"{Game.balloons.Count}";
+    }
+
+    private void Duplicate(Balloon balloon)
+    {
+        var copy = balloon.Clone();
+        _listed.Insert(_listed.IndexOf(balloon) + 1, copy);
+        Game.AddBalloon(copy);
     }
 
     /// <summary>The lists that the game derives from its balloons follow each change.</summary>

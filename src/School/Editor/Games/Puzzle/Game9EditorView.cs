@@ -9,7 +9,9 @@ namespace Zorvishek.School.Editor;
 public sealed class Game9EditorView : MiniGameEditorView<CollectPuzzle>
 {
     private const string OtherCount = "Другое";
-    private const int MostPieces = 10;
+
+    /// <summary>A smaller piece could not be taken with a finger.</summary>
+    private const float SmallestPiece = 40;
 
     /// <summary>The pieces need their room beside it.</summary>
     private const float MostWidth = 860;
@@ -95,7 +97,8 @@ public sealed class Game9EditorView : MiniGameEditorView<CollectPuzzle>
 
     private void SetGrid(int across, int down)
     {
-        if (across is > 0 and <= MostPieces && down is > 0 and <= MostPieces && (across, down) != (Grid.X, Grid.Y))
+        var isFit = across > 0 && down > 0 && Size.X / across >= SmallestPiece && Size.Y / down >= SmallestPiece;
+        if (isFit && (across, down) != (Grid.X, Grid.Y))
             Edit(() => (Grid.X, Grid.Y) = (across, down));
         else
             RefreshItems();
