@@ -81,6 +81,19 @@ public sealed class HeaderPathTests
     }
 
     [Fact]
+    public void WhoGoesOnInsteadStaysOnTheWay()
+    {
+        Fill("AB+", isLate: true);
+        Go("new");
+        _header.SetCurrent("C");
+
+        _asked["B"].SetResult(true);
+
+        Assert.Equal(("ABC", "ask B"), (Path, string.Join(", ", _log)));
+        Assert.False(_header.IsRequest);
+    }
+
+    [Fact]
     public void APageThatCannotAnswerStays()
     {
         Fill("AB", isLate: false);

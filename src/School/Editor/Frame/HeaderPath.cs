@@ -26,6 +26,8 @@ public sealed class HeaderPath : IHeaderView
 
     public Transfer SetCurrent(string value, Action? openAction = null, Action? closeAction = null)
     {
+        if (IsRequest)
+            Stay();
         var entry = new Transfer(value, openAction, closeAction);
         _entries.Add(entry);
         Changed?.Invoke();
@@ -66,6 +68,14 @@ public sealed class HeaderPath : IHeaderView
             Hurry();
         else if (index >= 0 && index < _entries.Count - 1)
             GoTo(index);
+    }
+
+    /// <summary>Who goes one page on no longer wants to leave the one that he was asked about.</summary>
+    private void Stay()
+    {
+        _walk++;
+        IsRequest = false;
+        _newRoot = null;
     }
 
     private void Hurry()

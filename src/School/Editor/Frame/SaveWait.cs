@@ -19,7 +19,8 @@ public sealed class SaveWait(HeaderPath path, SaveRequestPopup question, Clock c
             await Task.WhenAny(save, path.Hurried, Task.Delay(s_patience, clock));
         while (!save.IsCompleted)
         {
-            if (await IsGivenUp(save))
+            // who has gone another way meanwhile is not asked any more
+            if (path.IsRequest && await IsGivenUp(save))
                 return false;
             await Task.WhenAny(save, path.Hurried);
         }
