@@ -97,9 +97,12 @@ public sealed class ShopTests
                         new { price }
                     );
 
-                screen.Click("ApplyButton");
+                var apply = screen.PlaceOf("ApplyButton");
+                screen.Click(apply);
                 UntilFree(desk);
                 screen.Step(seconds: 0.5);
+                screen.Click(apply); // where the question has its button now
+                screen.Step(seconds: 0.6);
                 Assert.Equal((60, 60), (desk.User.CurrentChild!.Tickets, TicketsOnServer(desk)));
                 if (price > 60)
                 {

@@ -183,7 +183,10 @@ public sealed class RoomPurchases(
         if (!await Pay(ShopShelves.Widening, shelves.SpaceId, cost))
         {
             if (shelves.SpaceCost != cost)
+            {
                 OfferSpace(direction); // at the new price
+                question.HoldBack();
+            }
             else if (cashier.Tickets < cost)
                 messages.TooFewTicketsForSpace();
             else
@@ -208,6 +211,7 @@ public sealed class RoomPurchases(
         if (isDearer && cashier.Tickets >= item.Price)
         {
             question.ShowPanel(item, again);
+            question.HoldBack();
             return false;
         }
         if (!api.IsNetworkAvailable)
