@@ -139,6 +139,7 @@ public sealed class LocalBackend : IAsyncDisposable
         builder.Services.AddSingleton<Links>();
         builder.Services.AddSingleton<Mail>();
         builder.Services.AddSingleton<Programmes>();
+        builder.Services.AddSingleton<Saves>();
         builder.Services.AddSingleton<Pupils>();
         builder.Services.AddSingleton<Profiles>();
 

@@ -80,7 +80,8 @@ public static class ProgressEndpoints
                 : throw new Refusal("В поле «status» нужно число.", "status"),
             form.Number("game_data_id"),
             form.Number("child_id"),
-            form["description"]
+            form["description"],
+            form.OptionalNumber("played_game_id")
         );
         var (game, paid) = database.Write(connection =>
         {
@@ -176,6 +177,24 @@ public static class ProgressEndpoints
         );
     }
 
+    /// <summary>Staff may have put another game into its place, or deleted it, since the child began.</summary>
+    private static Game FindGame(SqliteConnection connection, Lesson lesson, PlayedGame result)
+    {
+        var listed = lesson.Games.ElementAtOrDefault(result.GameNumber);
+        if (listed is not null && listed.Id == (result.PlayedGameId ?? listed.Id))
+            return listed;
+
+        var former = Programmes.FindFormer(connection, lesson, result.GameNumber);
+        if (result.PlayedGameId is not { } id || former?.Id == id)
+            return former ?? throw Refusal.NotFound("Такой игры нет в уроке.");
+
+        var (title, reward) = connection.QueryFirstOrDefault<(string?, int)>(
+            "SELECT title, reward_tickets FROM games WHERE id = @id",
+            new { id }
+        );
+        return new(id, title ?? "", reward, PreviewId: 0, UpdatedAt: "", ChildIds: []);
+    }
+
     /// <summary>
     /// The first win pays. A status word counts its results, so the same word again is the same result
     /// again and gets the same answer: the child then sees its tickets even if the first answer was lost.
@@ -183,11 +202,7 @@ public static class ProgressEndpoints
     private static (Game Game, bool Paid) Store(SqliteConnection connection, PlayedGame result, Programmes programmes)
     {
         var lesson = FindLesson(programmes, result.GameDataId);
-        var game =
-            lesson.Games.ElementAtOrDefault(result.GameNumber)
-            ?? Programmes.FindFormer(connection, lesson, result.GameNumber)
-            ?? throw Refusal.NotFound("Такой игры нет в уроке.");
-
+        var game = FindGame(connection, lesson, result);
         var (known, rewarded, rewardedBy) = connection.QueryFirstOrDefault<(uint, bool, uint?)>(
             "SELECT status, rewarded, rewarded_by FROM child_games WHERE child_id = @ChildId AND game_id = @Id",
             new { result.ChildId, game.Id }
@@ -235,12 +250,14 @@ public static class ProgressEndpoints
     private sealed record SeenLesson(int GameDataId, int ChildId);
 
     /// <param name="GameDataId">The lesson's id, not the game's.</param>
+    /// <param name="PlayedGameId">The game's own. Older programs don't tell it.</param>
     private sealed record PlayedGame(
         int GameNumber,
         uint Status,
         int GameDataId,
         int ChildId,
-        string? Description = null
+        string? Description = null,
+        int? PlayedGameId = null
     );
 
     private sealed record TestResult(int Percent, int NumberOfTasks, int NumberOfCorrect, int GameDataId, int ChildId);

@@ -111,15 +111,22 @@ public static class ContentEndpoints
         return Answer.Ok();
     }
 
-    private static IResult Update(Form form, Staff _, Programmes programmes, IDrawings pictures)
+    /// <summary>"hashes_before" tells which states of the record the change may follow.</summary>
+    private static IResult Update(Form form, Staff _, Saves saves, IDrawings pictures)
     {
         var record = NewRecord.Read(form);
         var id = form.Number("game_data_id");
-        programmes.Change(connection =>
-        {
-            Records.Update(connection, id, record);
-            Records.KeepAsChanged(connection, id);
-        });
+        var before = form.Has("hashes_before") ? form["hashes_before"].Split(',') : null;
+        saves.Carry(
+            form,
+            connection =>
+            {
+                if (before is not null && !Records.HasHash(connection, id, [.. before, record.Hash]))
+                    throw Refusal.Outdated("hashes_before");
+                Records.Update(connection, id, record);
+                Records.KeepAsChanged(connection, id);
+            }
+        );
         pictures.DrawForStaff();
         return Answer.Ok();
     }

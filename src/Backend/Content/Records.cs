@@ -74,6 +74,12 @@ public static class Records
         Tag(connection, id, record);
     }
 
+    public static bool HasHash(SqliteConnection connection, int id, IReadOnlyList<string> hashes) =>
+        connection.ExecuteScalar<bool>(
+            "SELECT count(*) FROM records WHERE id = @id AND hash IN @hashes",
+            new { id, hashes }
+        );
+
     /// <summary>Staff have written it: the sample's files don't replace it any more.</summary>
     public static void KeepAsChanged(SqliteConnection connection, int id) =>
         connection.Execute("UPDATE sample_records SET changed = 1 WHERE id = @id", new { id });

@@ -59,9 +59,9 @@ public static class AdditionalCourseEndpoints
         connection.ExecuteScalar<int>(
             """
             INSERT INTO additional_courses (id, name, description, short_description, is_sequential, game_data_id,
-                course_preview, age_group_ids, active)
+                course_preview, age_group_ids, active, save_id)
             VALUES (nullif(@Id, 0), @Name, @Description, @ShortDescription, @IsSequential, @GameDataId, @CoursePreview,
-                @ages, @Active)
+                @ages, @Active, @SaveId)
             RETURNING id
             """,
             Columns(course)
@@ -72,10 +72,11 @@ public static class AdditionalCourseEndpoints
         var course = Read(form, form.Number("id"));
         programmes.Change(connection =>
         {
-            var wasActive = connection.ExecuteScalar<bool>(
-                "SELECT active FROM additional_courses WHERE id = @Id",
+            var (wasActive, save) = connection.QueryFirstOrDefault<(bool, string?)>(
+                "SELECT active, save_id FROM additional_courses WHERE id = @Id",
                 course
             );
+            Saves.RequireLatest(form, save);
             if (!wasActive) // else it may have lost its lessons, and is hidden until it has some again
                 Publishing.Require(programmes.Current, course);
             if (Change(connection, course) == 0)
@@ -89,7 +90,8 @@ public static class AdditionalCourseEndpoints
             """
             UPDATE additional_courses SET name = @Name, description = @Description,
                 short_description = @ShortDescription, is_sequential = @IsSequential, game_data_id = @GameDataId,
-                course_preview = @CoursePreview, age_group_ids = @ages, active = @Active
+                course_preview = @CoursePreview, age_group_ids = @ages, active = @Active,
+                save_id = @SaveId
             WHERE id = @Id
             """,
             Columns(course)
@@ -115,6 +117,7 @@ public static class AdditionalCourseEndpoints
             course.CoursePreview,
             ages = JsonSerializer.Serialize(course.AgeGroupIds),
             course.Active,
+            course.SaveId,
         };
 
     private static AdditionalCourse Read(Form form, int id) =>
@@ -129,13 +132,14 @@ public static class AdditionalCourseEndpoints
             CoursePreview = form["base64_code"],
             AgeGroupIds = form.Numbers("age_group_ids"),
             Active = form.Number("active"),
+            SaveId = Saves.IdOf(form),
         };
 
     internal static IEnumerable<AdditionalCourse> Read(SqliteConnection connection) =>
         connection.Query<AdditionalCourse, string, AdditionalCourse>(
             """
             SELECT id, name, description, short_description, is_sequential, game_data_id, course_preview, active,
-                age_group_ids
+                save_id, age_group_ids
             FROM additional_courses ORDER BY id
             """,
             (course, ages) => course with { AgeGroupIds = JsonSerializer.Deserialize<int[]>(ages)! },
@@ -154,4 +158,7 @@ public sealed record AdditionalCourse
     public string CoursePreview { get; init; } = "";
     public IReadOnlyList<int> AgeGroupIds { get; init; } = [];
     public int Active { get; init; }
+
+    /// <summary>Changes with each save.</summary>
+    public string SaveId { get; init; } = "";
 }

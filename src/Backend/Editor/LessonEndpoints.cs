@@ -24,8 +24,19 @@ public static class LessonEndpoints
         routes.Post(236, "/api/editor/games/delete", DeleteGame);
     }
 
-    private static IResult Info(Form form, Staff _, Programmes programmes) =>
-        Answer.Ok(new { is_public = Find(programmes, form.Number("game_data_id")).IsOpen ? 1 : 0 });
+    /// <summary>The lesson as it is now, for who is about to change it.</summary>
+    private static IResult Info(Form form, Staff _, Programmes programmes)
+    {
+        var lesson = Find(programmes, form.Number("game_data_id"));
+        return Answer.Ok(
+            new
+            {
+                is_public = lesson.IsOpen ? 1 : 0,
+                save_id = lesson.SaveId,
+                lesson = Progress.None.Describe(lesson),
+            }
+        );
+    }
 
     /// <summary>Unpublished lessons too. Without "is_test" only lessons are meant.</summary>
     private static IResult List(Form form, Staff _, Programmes programmes)
@@ -54,6 +65,7 @@ public static class LessonEndpoints
     private static IResult Save(
         Form form,
         Staff _,
+        Saves saves,
         Programmes programmes,
         Links links,
         IDrawings pictures,
@@ -78,13 +90,19 @@ public static class LessonEndpoints
             GamesCount = form.Number("games_count"),
             Games = Games(form),
             Previews = form.Numbers("minigame_previews"),
+            SaveId = Saves.IdOf(form),
         };
-        programmes.Change(connection =>
-        {
-            Publishing.Require(connection, programmes.Current, lesson);
-            Store(connection, lesson, time.GetUtcNow());
-            Content.Records.KeepAsChanged(connection, lesson.Id);
-        });
+        saves.Carry(
+            form,
+            connection =>
+            {
+                var programme = programmes.Current;
+                Saves.RequireLatest(form, programme.Lessons.GetValueOrDefault(lesson.Id)?.SaveId);
+                Publishing.Require(connection, programme, lesson);
+                Store(connection, lesson, time.GetUtcNow());
+                Content.Records.KeepAsChanged(connection, lesson.Id);
+            }
+        );
         pictures.DrawForStaff();
         return Answer.Ok();
     }
@@ -95,14 +113,15 @@ public static class LessonEndpoints
         connection.Execute(
             """
             INSERT INTO lessons (id, name, description, age_group_id, topic_id, week, number_in_week,
-                additional_program_id, is_seasonal, is_test, is_public, video, icon, games_count, created_at, updated_at)
+                additional_program_id, is_seasonal, is_test, is_public, video, icon, games_count, save_id,
+                created_at, updated_at)
             VALUES (@Id, @Name, @Description, @AgeGroupId, @TopicId, @Week, @NumberInWeek,
-                @AdditionalProgramId, @IsSeasonal, @IsTest, @IsPublic, @Video, @Icon, @GamesCount, @now, @now)
+                @AdditionalProgramId, @IsSeasonal, @IsTest, @IsPublic, @Video, @Icon, @GamesCount, @SaveId, @now, @now)
             ON CONFLICT DO UPDATE SET name = @Name, description = @Description, age_group_id = @AgeGroupId,
                 topic_id = @TopicId, week = @Week, number_in_week = @NumberInWeek,
                 additional_program_id = @AdditionalProgramId, is_seasonal = @IsSeasonal, is_test = @IsTest,
-                is_public = @IsPublic, video = @Video, icon = @Icon, games_count = @GamesCount, updated_at = @now,
-                deleted_at = NULL;
+                is_public = @IsPublic, video = @Video, icon = @Icon, games_count = @GamesCount, save_id = @SaveId,
+                updated_at = @now, deleted_at = NULL;
             INSERT OR REPLACE INTO former_games (lesson_id, position, game_id)
             SELECT lesson_id, position, game_id FROM lesson_games WHERE lesson_id = @Id;
             DELETE FROM lesson_games WHERE lesson_id = @Id
@@ -123,6 +142,7 @@ public static class LessonEndpoints
                 lesson.Video,
                 lesson.Icon,
                 lesson.GamesCount,
+                lesson.SaveId,
                 now = Dates.Text(now),
             }
         );
@@ -148,24 +168,42 @@ public static class LessonEndpoints
         programmes.Change(connection =>
         {
             connection.Execute(
-                "UPDATE lessons SET deleted_at = @now WHERE id = @id",
-                new { id, now = Dates.Text(time.GetUtcNow()) }
+                "UPDATE lessons SET deleted_at = @now, save_id = @save WHERE id = @id",
+                new
+                {
+                    id,
+                    now = Dates.Text(time.GetUtcNow()),
+                    save = Saves.IdOf(form),
+                }
             );
             Content.Records.KeepAsChanged(connection, id);
         });
         return Answer.Ok();
     }
 
-    private static IResult SaveGame(Form form, Staff _, Programmes programmes, TimeProvider time)
+    /// <summary>"lesson_id" names the lesson to which the sender believes the game to belong.</summary>
+    private static IResult SaveGame(Form form, Staff _, Saves saves, TimeProvider time)
     {
         var (id, reward) = (form.Number("game_data_id"), form.Number("reward_tickets"));
         if (reward < 0)
             throw new Refusal("Награда не может быть отрицательной.", "reward_tickets");
-        programmes.Change(connection =>
-        {
-            StoreGame(connection, id, form["title"], reward, time.GetUtcNow());
-            Content.Records.KeepAsChanged(connection, id);
-        });
+        var lesson = form.OptionalNumber("lesson_id");
+        saves.Carry(
+            form,
+            connection =>
+            {
+                if (
+                    lesson is not null
+                    && !connection.ExecuteScalar<bool>(
+                        "SELECT count(*) FROM lesson_games WHERE lesson_id = @lesson AND game_id = @id",
+                        new { lesson, id }
+                    )
+                )
+                    throw Refusal.Outdated("lesson_id");
+                StoreGame(connection, id, form["title"], reward, time.GetUtcNow());
+                Content.Records.KeepAsChanged(connection, id);
+            }
+        );
         return Answer.Ok();
     }
 
@@ -174,7 +212,7 @@ public static class LessonEndpoints
         connection.Execute(
             """
             INSERT INTO games (id, title, reward_tickets, updated_at) VALUES (@id, @title, @reward, @now)
-            ON CONFLICT DO UPDATE SET title = @title, reward_tickets = @reward, updated_at = @now;
+            ON CONFLICT DO UPDATE SET title = @title, reward_tickets = @reward, updated_at = @now, deleted_at = NULL;
             UPDATE lessons SET updated_at = @now WHERE id IN (SELECT lesson_id FROM lesson_games WHERE game_id = @id)
             """,
             new
@@ -186,19 +224,34 @@ public static class LessonEndpoints
             }
         );
 
-    private static IResult DeleteGame(Form form, Staff _, Programmes programmes)
+    /// <summary>Kept as withdrawn, since a child may be in the middle of it, or have won it without a network.</summary>
+    private static IResult DeleteGame(Form form, Staff _, Programmes programmes, TimeProvider time)
     {
         var id = form.Number("game_data_id");
         programmes.Change(connection =>
         {
-            connection.Execute("DELETE FROM games WHERE id = @id", new { id });
+            var user = connection.QueryFirstOrDefault<string?>(
+                """
+                SELECT name FROM lessons JOIN lesson_games ON lesson_id = id
+                WHERE game_id = @id AND deleted_at IS NULL
+                """,
+                new { id }
+            );
+            if (user is not null)
+                throw new Refusal($"Удалить нельзя: игра ещё нужна уроку «{user}».", "game_data_id");
+            connection.Execute(
+                "UPDATE games SET deleted_at = @now WHERE id = @id",
+                new { id, now = Dates.Text(time.GetUtcNow()) }
+            );
             Content.Records.KeepAsChanged(connection, id);
         });
         return Answer.Ok();
     }
 
     private static Lesson Find(Programmes programmes, int id) =>
-        programmes.Current.Lessons.GetValueOrDefault(id) ?? throw Refusal.NotFound("Такого урока нет.");
+        programmes.Current.Lessons.GetValueOrDefault(id) is { DeletedAt: null } lesson
+            ? lesson
+            : throw Refusal.NotFound("Такого урока нет.");
 
     private static int[] Games(Form form)
     {
@@ -232,4 +285,5 @@ public sealed record LessonEntry
     public int GamesCount { get; init; }
     public IReadOnlyList<int> Games { get; init; } = [];
     public IReadOnlyList<int> Previews { get; init; } = [];
+    public string SaveId { get; init; } = "";
 }

@@ -19,7 +19,9 @@ internal static class Publishing
         if (lesson.Games.Count == 0)
             throw Refuse("В уроке нет игр. Добавьте хотя бы одну.");
 
-        var known = connection.Query<int>("SELECT id FROM games WHERE id IN @Games", lesson).ToHashSet();
+        var known = connection
+            .Query<int>("SELECT id FROM games WHERE id IN @Games AND deleted_at IS NULL", lesson)
+            .ToHashSet();
         foreach (var (place, game) in lesson.Games.Index())
         {
             if (!known.Contains(game))

@@ -22,6 +22,14 @@ public sealed class Refusal(
 
     public static Refusal NotFound(string text) => new(text, status: StatusCodes.Status404NotFound);
 
+    /// <summary>Storing it would undo what was stored since without a word.</summary>
+    public static Refusal Outdated(string field) =>
+        new(
+            "Пока вы работали, это изменил или удалил кто-то другой. Ваши изменения не сохранены, но остались на экране.",
+            field,
+            StatusCodes.Status409Conflict
+        );
+
     public Answer ToAnswer() =>
         new(
             Success: false,

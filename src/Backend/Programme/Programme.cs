@@ -35,6 +35,9 @@ public sealed record Lesson
     public required string CreatedAt { get; init; }
     public required string UpdatedAt { get; init; }
     public string? DeletedAt { get; init; }
+
+    /// <summary>Changes with each save.</summary>
+    public string SaveId { get; init; } = "";
     public IReadOnlyList<Game> Games { get; init; } = [];
 
     /// <summary>The answer to a child that has done nothing in it. Most lessons are like that, so it is kept.</summary>

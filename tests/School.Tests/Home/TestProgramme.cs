@@ -89,7 +89,10 @@ internal static class TestProgramme
                         gameId = Game(id, game),
                         Tickets,
                     };
-                    school.Execute("INSERT INTO games VALUES (@gameId, 'Игра', @Tickets, '2026-01-01 00:00:00')", row);
+                    school.Execute(
+                        "INSERT INTO games VALUES (@gameId, 'Игра', @Tickets, '2026-01-01 00:00:00', NULL)",
+                        row
+                    );
                     school.Execute("INSERT INTO lesson_games VALUES (@id, @game, @gameId, 1)", row);
                 }
             }

@@ -199,6 +199,38 @@ public sealed class AdditionalCoursesTests(EditorSchool school) : EditorVisit(sc
             Editor
         );
 
+    [Fact]
+    public void ATestWithoutGamesIsWithdrawnAtOnce() =>
+        Visit(
+            screen =>
+            {
+                const string test =
+                    "FROM lessons WHERE is_test AND age_group_id = 4 AND week = 9 AND additional_program_id IS NULL";
+                SignIn(screen);
+                screen.Click("Тесты");
+                screen.Click("5-7 лет");
+                screen.Click("Сезонные");
+                screen.Until(() => screen.Shows("_tests") && screen.Shows("Cell1"));
+                screen.Click("Cell1");
+                screen.Until(() => screen.Shows("NameInput"));
+                for (var left = 4; left >= 0; left--)
+                {
+                    Assert.Equal(1, Ask<int>($"SELECT is_public {test}"));
+                    screen.Click("_removeButton");
+                    Assert.Equal(left == 0, screen.Find<TextLabel>("_message").Text!.Contains("снят с публикации"));
+                    screen.Click("ApplyButton");
+                    screen.Until(() =>
+                        Ask<int>($"SELECT count(*) FROM lesson_games WHERE lesson_id = (SELECT id {test})") == left
+                    );
+                    screen.Until(() => screen.CanClick("BackButton"));
+                }
+                Assert.Equal(0, Ask<int>($"SELECT is_public {test}"));
+                screen.Click("BackButton"); // nothing is left to be saved
+                screen.Until(() => screen.Shows("_tests"));
+            },
+            Editor
+        );
+
     private static void OpenProgrammes(ScreenDriver screen)
     {
         SignIn(screen);

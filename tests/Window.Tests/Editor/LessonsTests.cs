@@ -98,6 +98,79 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
             Editor
         );
 
+    /// <summary>Each request of the save fails once, then none.</summary>
+    [Fact]
+    public void ChildrenSeeALessonAndItsGameChangeTogether() =>
+        Visit(
+            screen =>
+            {
+                OpenLessons(screen);
+                OpenLesson(screen, "Мой дом");
+                screen.Type("NameInput", ": кухня");
+                screen.Click("_editButton");
+                screen.Until(() => screen.Shows("_gameId"));
+                screen.Type("_description", " И ещё раз!");
+                var (games, name) = (GameHashes(), Read(week: 4).Name);
+                foreach (
+                    var key in (ApiMethodType[])
+                        [ApiMethodType.GAME_DATA_UPDATE, ApiMethodType.GAMES_UPDATE, ApiMethodType.LESSONS_UPDATE]
+                )
+                {
+                    Server.Faults.Add(new() { Key = (int)key, Status = 500 });
+                    screen.Click("SaveButton");
+                    screen.Until(() => screen.Shows("_details"));
+                    screen.Click("ApplyButton");
+                    Server.Faults.Clear();
+                    Assert.Equal(games, GameHashes());
+                    Assert.Equal(name, Read(week: 4).Name);
+                    Assert.Contains(
+                        "раз!",
+                        screen.Find<TextFieldView>("_description").TextInput.Text,
+                        StringComparison.Ordinal
+                    );
+                }
+
+                screen.Click("SaveButton");
+                screen.Until(() => Read(week: 4).Name != name);
+                Assert.Single(GameHashes().Except(games));
+            },
+            Editor
+        );
+
+    [Fact]
+    public void WhatSomebodyElseHasSavedStands() =>
+        Visit(
+            screen =>
+            {
+                OpenLessons(screen);
+                OpenLesson(screen, "Урок недели 30");
+                var lesson = Read(week: 30);
+                SaveElsewhere(lesson.Id, "Осень");
+                screen.Type("NameInput", ": листья");
+                screen.Key(Keys.LeftControl, Keys.S);
+                screen.Until(() => screen.Shows("_details"));
+                Assert.Contains("название «Осень»", screen.Find<TextLabel>("_details").Text, StringComparison.Ordinal);
+                screen.Click("ApplyButton");
+                Assert.EndsWith("листья", screen.Find<TextFieldView>("NameInput").TextInput.Text);
+                Assert.Equal("Осень", Read(week: 30).Name);
+                screen.Click("BackButton");
+                screen.Click("CancelButton");
+                screen.Until(() => screen.Shows("_lessons"));
+
+                // a game finds its place in what he has saved
+                OpenLesson(screen, "Осень");
+                SaveElsewhere(lesson.Id, "Золотая осень");
+                screen.Get<MiniGameDataStorage>().SavedGame = new MiniGame(
+                    int.Parse(Read(week: 1).Games.Split(' ')[0])
+                );
+                screen.Click("AddButton");
+                Assert.True(PasteGame(screen));
+                Assert.Equal("Золотая осень", Shown(screen).Name);
+                Assert.Equal(("Золотая осень", Shown(screen).Games), (Read(week: 30).Name, Read(week: 30).Games));
+            },
+            Editor
+        );
+
     [Fact]
     public void TheServerHasWhatTheLastGoodSaveShowed() =>
         Visit(
@@ -179,6 +252,13 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
             },
             Editor
         );
+
+    private void SaveElsewhere(int lesson, string name)
+    {
+        using var file = OpenFile();
+        file.Execute("UPDATE lessons SET name = @name, save_id = @name WHERE id = @lesson", new { lesson, name });
+        file.Execute($"PRAGMA user_version = {file.ExecuteScalar<int>("PRAGMA user_version") + 1}"); // it counts changes
+    }
 
     private static void OpenLessons(ScreenDriver screen)
     {

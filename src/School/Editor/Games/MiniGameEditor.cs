@@ -21,6 +21,12 @@ public interface IMiniGameEditor
     /// <summary>An empty game that the server doesn't know yet.</summary>
     MiniGame Create(GameType type);
 
+    /// <summary>
+    /// The game has a place in a lesson: whoever keeps it stores both together. He learns whether the game is a new one, which
+    /// the server has by then.
+    /// </summary>
+    void KeepIn(MiniGame game, Func<bool, Task> store);
+
     /// <summary>Fails with what the server said, or with a <see cref="SaveRejectedException"/>.</summary>
     Task Save(MiniGame game);
 
@@ -41,6 +47,7 @@ public sealed class MiniGameEditor(ApiGameRepository repository, MiniGameFactory
     : IMiniGameEditor
 {
     private readonly List<Request> _requests = [];
+    private (MiniGame Game, Func<bool, Task> Store)? _kept;
 
     public event Action? Freed;
     public event Action<MiniGame>? Saved;
@@ -50,19 +57,27 @@ public sealed class MiniGameEditor(ApiGameRepository repository, MiniGameFactory
 
     public MiniGame Create(GameType type) => (MiniGame)games.Create(-(int)type)!;
 
+    public void KeepIn(MiniGame game, Func<bool, Task> store) => _kept = (game, store);
+
     public Task Save(MiniGame game)
     {
         if (game is { GameType: GameType.Blank, ID: > 0 })
             throw new ArgumentException($"Game {game.ID} was never loaded: its content would be lost.", nameof(game));
 
+        var store = _kept is { } kept && kept.Game == game ? kept.Store : null;
         return Send(
             game,
-            async () =>
+            async isGivenUp =>
             {
-                if (game.ID > 0)
-                    await repository.Update(game);
-                else
+                var isNew = game.ID <= 0;
+                if (isNew)
                     await repository.Create(game);
+                if (isGivenUp())
+                    return; // no child shall see what staff did not wait for
+                if (store is not null)
+                    await store(isNew);
+                else if (!isNew)
+                    await repository.Update(game);
                 Saved?.Invoke(game);
             }
         );
@@ -71,7 +86,7 @@ public sealed class MiniGameEditor(ApiGameRepository repository, MiniGameFactory
     public Task Renumber(int id, string gameCodeId) =>
         Send(
             new MiniGame(id),
-            async () =>
+            async _ =>
             {
                 // the lesson's copy may hold changes that staff have thrown away
                 var game = await repository.GetGame(id);
@@ -82,7 +97,7 @@ public sealed class MiniGameEditor(ApiGameRepository repository, MiniGameFactory
             }
         );
 
-    public Task Delete(int id) => Send(new MiniGame(id), () => repository.DeleteGame(id));
+    public Task Delete(int id) => Send(new MiniGame(id), _ => repository.DeleteGame(id));
 
     public void ForceReject()
     {
@@ -93,7 +108,8 @@ public sealed class MiniGameEditor(ApiGameRepository repository, MiniGameFactory
 
     public void CancelSave() => CanceledSave?.Invoke();
 
-    private Task Send(MiniGame game, Func<Task> send)
+    /// <param name="send">May ask whether anybody still waits for it.</param>
+    private Task Send(MiniGame game, Func<Func<bool>, Task> send)
     {
         var earlier = _requests.FindLast(request => request.Game == game || request.Game.ID == game.ID && game.ID > 0);
         var request = new Request(game);
@@ -102,14 +118,14 @@ public sealed class MiniGameEditor(ApiGameRepository repository, MiniGameFactory
         return request.Answer.Task;
     }
 
-    private async Task Carry(Request request, Func<Task> send, Task earlier)
+    private async Task Carry(Request request, Func<Func<bool>, Task> send, Task earlier)
     {
         using var saving = notices.Saving();
         Exception? failure = null;
         try
         {
             await earlier;
-            await send();
+            await send(() => request.Answer.Task.IsCompleted);
         }
         catch (Exception e)
         {

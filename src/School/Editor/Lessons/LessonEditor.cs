@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
@@ -17,25 +18,14 @@ public sealed record LessonPlace(AgeGroup Group, int Week, string CodeId, int Pl
     public int Number => LessonsInWeek * (Week - 1) + PlaceInWeek + 1;
 }
 
-/// <summary>What staff write about a lesson.</summary>
-/// <param name="Icon">A link to the film's first picture; in an additional programme the id of the lesson's own.</param>
-public sealed record LessonText(string Name, string Description, string VideoLink, string Icon, bool IsPublished);
-
-/// <summary>
-/// A game as its lesson knows it. What is in the game stays on the server until somebody edits it, so nothing that fails
-/// here can harm it.
-/// </summary>
-/// <param name="Id">0 for a slot without a game.</param>
-/// <param name="Title">Of its kind; none when the server has no such game any more.</param>
-public sealed record LessonGame(int Id, string? Title, int PreviewId = 0, string CodeId = "");
-
 /// <summary>A lesson that staff have opened, as they left it. The server has what the last successful save held.</summary>
 public sealed class LessonEditor(
     Lesson lesson,
     LessonPlace place,
-    bool isPublished,
-    IReadOnlyList<LessonGame> games,
-    ApiLessonRepository repository,
+    StoredLesson stored,
+    LessonOpening opening,
+    ApiLessonRepository lessons,
+    ApiGameRepository gameRecords,
     IMiniGameEditor gameEditor,
     WorkNotices notices
 )
@@ -43,9 +33,13 @@ public sealed class LessonEditor(
     /// <summary>The window of a lesson has so many tiles. One of the main programme needs them all.</summary>
     public const int MaxGames = 5;
 
-    private readonly List<LessonGame> _games = [.. games];
-    private (LessonText Text, IReadOnlyList<LessonGame> Games) _saved = (TextOf(lesson, isPublished), games);
+    private readonly List<LessonGame> _games = [.. stored.Games];
+    private StoredLesson _saved = stored;
+
+    /// <summary>The save from which staff began, and those of their own: an answer may have got lost.</summary>
+    private List<string> _knownSaves = [stored.SaveId];
     private Task _lastSave = Task.CompletedTask;
+    private Task _renumbering = Task.CompletedTask;
 
     public string Title => $"{(IsAdditional ? place.Number : place.Week)} {_saved.Text.Name}";
 
@@ -62,29 +56,72 @@ public sealed class LessonEditor(
         : !CanLoseGames && _games.Count != MaxGames ? $"В уроке должно быть {MaxGames} игр, а в нём {_games.Count}."
         : null;
 
+    public LessonText Text { get; set; } = stored.Text;
+    public IReadOnlyList<LessonGame> Games => _games;
+    public bool HasChanges => Text != _saved.Text || !_saved.HasSameGames(_games);
+
     /// <summary>Children see it, and without this game there would be nothing in it to play.</summary>
     public bool IsHeldBy(LessonGame game) => _saved.Text.IsPublished && _games is [var last] && last == game;
-
-    public LessonText Text { get; set; } = TextOf(lesson, isPublished);
-    public IReadOnlyList<LessonGame> Games => _games;
-    public bool HasChanges => Text != _saved.Text || !Ids(_games).SequenceEqual(Ids(_saved.Games));
 
     public string GameCodeId(int slot) => $"{place.CodeId}.{slot + 1}";
 
     /// <summary>Saves go one after the other: the last one counts.</summary>
-    public Task SaveLesson() => _lastSave = Send(Text, [.. _games], _lastSave);
+    /// <exception cref="StaffException">Somebody else has saved the lesson since, and it tells what he wrote.</exception>
+    public async Task SaveLesson()
+    {
+        try
+        {
+            await Save(Text);
+        }
+        catch (RequestException failure) when (failure.IsOutdated)
+        {
+            var now = await opening.Read(lesson);
+            var changes = now.ChangesSince(_saved);
+            if (changes.Length == 0 && !_knownSaves.Contains(now.SaveId))
+            {
+                _knownSaves = [now.SaveId];
+                await SaveLesson();
+                return;
+            }
+            throw new StaffException(
+                $"Пока вы работали, урок изменил кто-то другой. Теперь там: {changes}. "
+                    + "Ваши изменения не сохранены, но остались на экране: сравните их, выйдите без сохранения и откройте урок снова."
+            );
+        }
+    }
 
     /// <summary>Ends when no save is under way, whatever became of it.</summary>
-    public async Task Settle() => await Ended(_lastSave);
+    public async Task Settle() => await Ended(Task.WhenAll(_lastSave, _renumbering));
 
-    /// <summary>Puts a stored game into a slot and saves the lesson. If that fails, the game is in the next save.</summary>
-    public Task SaveGameToLesson(LessonGame game, int slot)
+    /// <summary>
+    /// Stores a game together with its place in the lesson: children see both or neither. If that fails, the lesson is as
+    /// before.
+    /// </summary>
+    /// <param name="isNew">The server has the game already, but no lesson has it.</param>
+    /// <returns>The game whose place it took, if that was another one.</returns>
+    public async Task<LessonGame?> SaveGameToLesson(MiniGame game, bool isNew, int slot)
     {
-        if (slot < _games.Count)
-            _games[slot] = game;
-        else
-            _games.Add(game);
-        return SaveLesson();
+        var listed = opening.Describe(game);
+        var replaced = _games.ElementAtOrDefault(slot);
+        Put(listed, slot);
+        try
+        {
+            if ((replaced?.Id, replaced?.PreviewId) == (listed.Id, listed.PreviewId) && !HasChanges)
+                await gameRecords.Update(game, lessonId: lesson.ID); // somebody else may be at work on the rest of the lesson
+            else
+                await Save(Text, isNew ? null : game);
+            return replaced?.Id == game.ID ? null : replaced;
+        }
+        catch (Exception failure)
+        {
+            if (replaced is null)
+                _games.Remove(listed);
+            else
+                Put(replaced, _games.IndexOf(listed));
+            if (failure is RequestException { IsOutdated: true } && await TakeOver(replaced) is { } newSlot)
+                return await SaveGameToLesson(game, isNew, newSlot);
+            throw;
+        }
     }
 
     /// <summary>
@@ -97,10 +134,9 @@ public sealed class LessonEditor(
         if (slot < 0)
             return;
         _games.RemoveAt(slot);
-        var isPublished = _saved.Text.IsPublished && _games.Count > 0;
         try
         {
-            await (_lastSave = Send(_saved.Text with { IsPublished = isPublished }, [.. _games], _lastSave));
+            await Save(_saved.Text with { IsPublished = _saved.Text.IsPublished && _games.Count > 0 });
             if (_games.Count == 0)
                 Text = Text with { IsPublished = false };
         }
@@ -116,11 +152,12 @@ public sealed class LessonEditor(
     {
         await Settle();
         Logger.Log($"[LessonEditor] Delete lesson ID = {lesson.ID}");
-        await repository.DeleteAdditionalLesson(lesson.ID);
+        await lessons.DeleteAdditionalLesson(lesson.ID);
     }
 
     /// <summary>Games that stand in another place than before get their new numbers.</summary>
-    public Task RecalculateGamesCodeID() => Task.WhenAll(Enumerable.Range(0, _games.Count).Select(Renumber).ToList());
+    public Task RecalculateGamesCodeID() =>
+        _renumbering = Task.WhenAll(Enumerable.Range(0, _games.Count).Select(Renumber).ToList());
 
     private async Task Renumber(int slot)
     {
@@ -129,20 +166,58 @@ public sealed class LessonEditor(
         if (game.Title is null || game.CodeId == code)
             return;
         await gameEditor.Renumber(game.Id, code);
-        if (_games[slot] == game)
+        if (_games.ElementAtOrDefault(slot) == game)
             _games[slot] = game with { CodeId = code };
     }
 
-    private async Task Send(LessonText text, IReadOnlyList<LessonGame> games, Task earlier)
+    /// <summary>
+    /// Somebody else has saved the lesson. What he wrote is taken over, unless staff have written something there, too.
+    /// </summary>
+    /// <returns>Where the game belongs now; none when he has thrown out the one in its place.</returns>
+    private async Task<int?> TakeOver(LessonGame? replaced)
+    {
+        if (HasChanges)
+            return null;
+        var now = await opening.Read(lesson);
+        var slot = replaced is null ? now.Games.Count : now.Games.ToList().FindIndex(game => game.Id == replaced.Id);
+        if (_knownSaves.Contains(now.SaveId) || slot is < 0 or >= MaxGames)
+            return null; // the game itself is outdated, or has no place any more
+        (_saved, _knownSaves, Text) = (now, [now.SaveId], now.Text);
+        _games.Clear();
+        _games.AddRange(now.Games);
+        return slot;
+    }
+
+    private void Put(LessonGame game, int slot)
+    {
+        if (slot < 0)
+            return;
+        if (slot < _games.Count)
+            _games[slot] = game;
+        else
+            _games.Add(game);
+    }
+
+    private Task Save(LessonText text, MiniGame? changed = null) =>
+        _lastSave = Send(text, [.. _games], changed, _lastSave);
+
+    private async Task Send(LessonText text, IReadOnlyList<LessonGame> games, MiniGame? changed, Task earlier)
     {
         using var saving = notices.Saving();
         await Ended(earlier);
         Logger.Log($"[MainProgrammViewLogic] Save lesson /Week = {place.Week}");
-        await repository.Update(
+        var whole = new JointSave();
+        if (changed is not null)
+            await gameRecords.Update(changed, whole);
+        List<string> before = [.. _knownSaves];
+        _knownSaves.Add(whole.Id);
+        await lessons.Update(
             new(Record(text, games), place.Group, place.Week, place.PlaceInWeek, text.IsPublished, place.CourseId),
-            before: Record(_saved.Text, _saved.Games)
+            whole,
+            before
         );
-        _saved = (text, games);
+        _saved = new(text, games, whole.Id);
+        _knownSaves = [whole.Id];
     }
 
     private Lesson Record(LessonText text, IReadOnlyList<LessonGame> games) =>
@@ -162,12 +237,7 @@ public sealed class LessonEditor(
             MiniGames = [.. games.Select(game => new MiniGame(game.Id) { PreviewTexture = Preview(game) })],
         };
 
-    private static IEnumerable<int> Ids(IReadOnlyList<LessonGame> games) => games.Select(game => game.Id);
-
     private static TextureData Preview(LessonGame game) => new() { ID = game.PreviewId };
-
-    private static LessonText TextOf(Lesson lesson, bool isPublished) =>
-        new(lesson.Name ?? "", lesson.Description ?? "", lesson.VideoLink, lesson.Icon, isPublished);
 
     private static ConfiguredTaskAwaitable Ended(Task work) =>
         work.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);

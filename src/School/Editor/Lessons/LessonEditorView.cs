@@ -32,8 +32,6 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
     private readonly LessonPicture _picture;
     private readonly PressButton _deleteButton;
 
-    /// <summary>The game whose page is open, and its slot.</summary>
-    private (MiniGame Game, int Slot)? _edited;
     private bool _isOpening;
     private Transfer? _transfer;
 
@@ -83,11 +81,6 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
             kinds.SavedGame = new MiniGame(game.Id);
             services.Notices.Tell($"Скопировано: {game.Title}");
         };
-        gameEditor.Saved += game =>
-        {
-            if (_edited is { } edited && edited.Game == game)
-                Run(_ => PutIntoLesson(game, edited.Slot));
-        };
     }
 
     protected override string Title => "Редактор урока";
@@ -98,8 +91,10 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
     {
         get
         {
-            Data!.Text = Typed();
-            return Data.HasChanges;
+            if (Data is not { } lesson)
+                return false; // left while its save was under way
+            lesson.Text = Typed();
+            return lesson.HasChanges;
         }
     }
 
@@ -118,14 +113,13 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
     /// <summary>Also when staff come back from a game.</summary>
     public override void Open()
     {
-        _edited = null;
         RefreshGames();
         SetActive(true);
     }
 
     public override void Cancel()
     {
-        _edited = null;
+        Data = null; // what still comes in for it finds it left
         base.Cancel();
     }
 
@@ -236,6 +230,8 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         try
         {
             await lesson.DeleteLesson();
+            if (Data != lesson)
+                return;
             _transfer!.RequestAction = null;
             _services.Header.GoBack(1);
         }
@@ -309,8 +305,12 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
 
     private async Task Paste(int slot)
     {
+        var lesson = Data;
         // read anew: the copy shares nothing with the game that it is made from
-        if (_kinds.SavedGame is not { } saved || await Reload(saved.ID) is not { } copy)
+        var copy = _kinds.SavedGame is { } saved ? await Reload(saved.ID) : null;
+        if (Data != lesson)
+            return;
+        if (copy is null)
         {
             _services.Header.GoBack(1);
             return;
@@ -324,9 +324,12 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         if (_isOpening)
             return;
         _isOpening = true;
+        var lesson = Data!;
         try
         {
-            if (await Reload(Data!.Games[slot].Id) is { } game)
+            using var turning = _wheel.ShowLoadWheel();
+            await lesson.Settle(); // the game may just be getting another number
+            if (await Reload(lesson.Games[slot].Id) is { } game && Data == lesson)
                 await Edit(game, slot);
         }
         finally
@@ -354,8 +357,9 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
     private async Task Edit(MiniGame game, int slot)
     {
         game.Title = _kinds.GetMiniGameData(game.GameType)?.Title ?? game.Title;
-        game.GameCodeID = Data!.GameCodeId(slot);
-        _edited = (game, slot);
+        var lesson = Data!;
+        game.GameCodeID = lesson.GameCodeId(slot);
+        _gameEditor.KeepIn(game, isNew => PutIntoLesson(lesson, game, isNew, slot));
         if (_gamesGrid.GetEditorView(game.GameType) is { } editor)
         {
             SetActive(false);
@@ -382,28 +386,20 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         _services.Header.GoBack(1);
     }
 
-    private async Task PutIntoLesson(MiniGame game, int slot)
+    private async Task PutIntoLesson(LessonEditor lesson, MiniGame game, bool isNew, int slot)
     {
-        var lesson = Data!;
-        if (Validate() is null)
+        if (Data == lesson && Validate() is null)
             lesson.Text = Typed();
-        var replaced = lesson.Games.ElementAtOrDefault(slot);
-        try
-        {
-            await lesson.SaveGameToLesson(_opening.Describe(game), slot);
-            if (lesson.CanLoseGames && replaced is not null && replaced.Id != game.ID)
-                await _gameEditor.Delete(replaced.Id);
-        }
-        catch (Exception failure)
-        {
-            Logger.LogError("[LessonEditorView] SaveGameToLesson: Failed. Back To Lesson Editor");
-            _services.SaveError.Show(
-                "Сохранение урока прервано. Ошибка при сохранении на сервере. Детальнее:",
-                failure
-            );
-        }
+        var text = lesson.Text;
+        var replaced = await lesson.SaveGameToLesson(game, isNew, slot);
         if (Data == lesson)
+        {
+            if (lesson.Text != text)
+                ParseData(lesson); // somebody else has changed it meanwhile
             RefreshGames();
+        }
+        if (lesson.CanLoseGames && replaced is not null)
+            _gameEditor.Delete(replaced.Id).Unawaited();
     }
 
     private async Task RecalculateGamesCodeID(LessonEditor lesson)

@@ -7,6 +7,7 @@ namespace Zorvishek.School.Editor;
 /// <summary>Fetches what staff need of a lesson. It fails rather than show half of it, since that half would be saved.</summary>
 public sealed class LessonOpening(
     ApiLessonRepository lessons,
+    ApiGameRepository games,
     ContentDataRepository content,
     MiniGameDataStorage kinds,
     IMiniGameEditor gameEditor,
@@ -19,17 +20,28 @@ public sealed class LessonOpening(
     public async Task<LessonEditor> Open(Lesson lesson, LessonPlace place, bool withdraws, CancellationToken cancel)
     {
         using var loading = notices.Loading();
-        var info = await lessons.GetLessonInfo(lesson.ID, cancel);
-        var ids = lesson.MiniGames.Select(game => game.ID).Distinct().ToList();
-        var records = await content.GetBare<MiniGame>(ids).WaitAsync(cancel);
-        var games = ids.Zip(records, (id, record) => Describe(lesson, id, record)).ToList();
-        var editor = new LessonEditor(lesson, place, info.IsPublic, games, lessons, gameEditor, notices);
+        var stored = await Read(lesson, cancel);
+        var editor = new LessonEditor(lesson, place, stored, this, lessons, games, gameEditor, notices);
         if (withdraws)
         {
             editor.Text = editor.Text with { IsPublished = false };
             await editor.SaveLesson();
         }
         return editor;
+    }
+
+    /// <summary>The lesson as the server has it now: the list may be old.</summary>
+    public async Task<StoredLesson> Read(Lesson listed, CancellationToken cancel = default)
+    {
+        var info = await lessons.GetLessonInfo(listed.ID, cancel);
+        var lesson = info.Lesson?.ToLesson() ?? listed;
+        var ids = lesson.MiniGames.Select(game => game.ID).Distinct().ToList();
+        var records = await content.GetBare<MiniGame>(ids).WaitAsync(cancel);
+        return new(
+            new(lesson.Name ?? "", lesson.Description ?? "", lesson.VideoLink, lesson.Icon, info.IsPublic),
+            [.. ids.Zip(records, (id, record) => Describe(lesson, id, record))],
+            info.SaveId
+        );
     }
 
     /// <summary>As its lesson shows it, with the title of its kind.</summary>

@@ -18,6 +18,7 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
     private readonly CheckButton _published;
     private readonly LessonPicture _preview;
     private readonly PressButton _delete;
+    private List<string> _knownSaves = [];
     private Transfer? _transfer;
     private bool _isLocked;
 
@@ -51,6 +52,7 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
         _transfer = _services.Header.SetCurrent(course.Name, Open, Cancel);
         _transfer.RequestAction = MayLeave;
         _transfer.SaveAction = SaveByHand;
+        _knownSaves = [course.SaveId];
         ParseData(course);
         Open();
     }
@@ -73,9 +75,12 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
     protected override async Task<AdditionalCourseInfo> Store(AdditionalCourseInfo record)
     {
         var course = Typed();
+        var save = new JointSave();
+        List<string> before = [.. _knownSaves];
+        _knownSaves.Add(save.Id); // also if the answer gets lost
         try
         {
-            await _repository.UpdateAdditionalCourse(course);
+            await _repository.UpdateAdditionalCourse(course, save, before);
         }
         catch (RequestException failure) when (failure.IsRefused)
         {

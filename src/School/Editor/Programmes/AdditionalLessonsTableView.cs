@@ -24,6 +24,7 @@ public sealed class AdditionalLessonsTableView : EditorPage
         lesson => lesson.IsPublic ? "icon-check" : null
     );
     private AdditionalCourseInfo _course = new();
+    private IReadOnlyList<Lesson> _loaded = [];
     private bool _isChanging;
 
     public AdditionalLessonsTableView(
@@ -44,7 +45,9 @@ public sealed class AdditionalLessonsTableView : EditorPage
             var lesson = _table.GetMainCell(row)!;
             if (_toggleDeleteMode.IsChecked)
                 services.ConfirmDelete.Show(
-                    $"Убрать урок «{lesson.Name}» из программы? Дети его больше не увидят.",
+                    IsProgrammeHeldBy(lesson)
+                        ? $"Убрать урок «{lesson.Name}» из программы? Других в ней нет, и дети не увидят и саму программу."
+                        : $"Убрать урок «{lesson.Name}» из программы? Дети его больше не увидят.",
                     () => Run(ended => Change(lesson, isTakenOut: true, ended)),
                     "Убрать"
                 );
@@ -84,6 +87,7 @@ public sealed class AdditionalLessonsTableView : EditorPage
             if (course != _course)
                 return;
             _table.Clear();
+            _loaded = lessons;
             foreach (var lesson in lessons)
                 _table.AddRow(lesson);
             _view.SetTable(_table);
@@ -94,6 +98,10 @@ public sealed class AdditionalLessonsTableView : EditorPage
             _services.SaveError.Show("Уроки не загружены. Ошибка:", failure);
         }
     }
+
+    /// <summary>Without this lesson children would find nothing in the programme, so it is hidden from them.</summary>
+    private bool IsProgrammeHeldBy(Lesson lesson) =>
+        _course.Active && lesson.IsPublic && _loaded.Count(other => other.IsPublic) == 1;
 
     private void OfferToPutBack() => _putBack.Visible = _takenOut.TryPeek(out var last) && last.Course == _course.Id;
 

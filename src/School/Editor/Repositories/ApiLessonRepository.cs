@@ -57,13 +57,14 @@ public sealed class ApiLessonRepository(RegisteredRecords registered, RecordServ
     public Task CreateForAdditionalCourse(Lesson lesson, AgeGroup group, int week, int placeInWeek, int courseId) =>
         Create(new LessonRequestData(lesson, group, week, placeInWeek, IsPublished: false, courseId));
 
-    /// <param name="before">The lesson as the server has it.</param>
-    public async Task Update(LessonRequestData lesson, Lesson before) =>
-        await registered.Update(
-            await registered.Write((Lesson)lesson.Item, MetaTags(lesson)),
-            server => server.LessonsUpdate(lesson),
-            await registered.Write(before, MetaTags(lesson))
-        );
+    /// <summary>Ends the save: with the lesson all that belongs to it is stored, or nothing.</summary>
+    /// <param name="before">The saves of the lesson that staff know of.</param>
+    public async Task Update(LessonRequestData lesson, JointSave whole, IReadOnlyList<string> before)
+    {
+        var record = await registered.Write((Lesson)lesson.Item, MetaTags(lesson));
+        (await api.GameDataUpdate(record, whole)).ThrowIfRefused();
+        (await api.LessonsUpdate(lesson, whole, before)).ThrowIfRefused();
+    }
 
     /// <summary>Takes the lesson off the list; its record stays.</summary>
     public async Task DeleteAdditionalLesson(int id) => (await api.LessonsDelete(id)).ThrowIfRefused();
@@ -79,10 +80,11 @@ public sealed class ApiLessonRepository(RegisteredRecords registered, RecordServ
         return answer.Data ?? throw RequestException.Unreadable();
     }
 
-    public async Task UpdateAdditionalCourse(AdditionalCourseInfo course)
+    /// <param name="before">The saves of the programme that staff know of.</param>
+    public async Task UpdateAdditionalCourse(AdditionalCourseInfo course, JointSave save, IReadOnlyList<string> before)
     {
         Logger.Log("Saving additional course");
-        (await api.UpdateAdditionalCourse(course)).ThrowIfRefused();
+        (await api.UpdateAdditionalCourse(course, save, before)).ThrowIfRefused();
     }
 
     public async Task DeleteAdditionalCourse(int id) => (await api.DeleteAdditionalCourse(id)).ThrowIfRefused();

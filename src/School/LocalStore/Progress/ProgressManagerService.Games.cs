@@ -89,7 +89,8 @@ public sealed partial class ProgressManagerService
                     result.GameStatus,
                     place.Child.ID,
                     isWin,
-                    description
+                    description,
+                    game.ID
                 );
                 answer.ThrowIfRefused();
                 result.Sent();

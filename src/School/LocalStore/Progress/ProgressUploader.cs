@@ -223,7 +223,8 @@ public sealed class ProgressUploader(ApiService api, ProgressFile file, UnsentTi
             game.LessonID,
             child,
             game.ShouldAddTickets ? 1 : 0,
-            game.GameDescription
+            game.GameDescription,
+            game.ID
         );
 
     private static ProgressUpload.Test ToUpload(CompletedTestData test, int child) =>

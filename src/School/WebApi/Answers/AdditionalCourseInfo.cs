@@ -18,4 +18,7 @@ public sealed record AdditionalCourseInfo
 
     /// <summary>Children see it.</summary>
     public bool Active { get; init; }
+
+    /// <summary>Changes whenever somebody saves it.</summary>
+    public string SaveId { get; init; } = "";
 }

@@ -52,11 +52,23 @@ public sealed partial class ApiService
         );
     }
 
-    public Task<BaseResponse?> GameDataUpdate(GameDataRequestData record, CancellationToken cancel = default)
+    /// <param name="whole">The save that this request begins or goes on with. Without it the record is changed at once.</param>
+    /// <param name="hashesBefore">
+    /// Of the states of the record that staff know of. The server refuses when it has another one by now.
+    /// </param>
+    public Task<BaseResponse?> GameDataUpdate(
+        GameDataRequestData record,
+        JointSave? whole = null,
+        IReadOnlyList<string>? hashesBefore = null,
+        CancellationToken cancel = default
+    )
     {
         var form = new Form { { "game_data_id", record.ID }, { "name", record.Name } };
         foreach (var (name, value) in record.ToForm())
             form.Add(name, value);
+        whole?.AddTo(form, isLast: false);
+        if (hashesBefore is { Count: > 0 })
+            form.Add("hashes_before", string.Join(',', hashesBefore));
         return SendRequest<BaseResponse>(ApiMethodType.GAME_DATA_UPDATE, form, cancel);
     }
 

@@ -18,10 +18,22 @@ public sealed partial class ApiService
     public Task<BaseResponse?> LessonsCreate(LessonRequestData lesson, CancellationToken cancel = default) =>
         SendRequest<BaseResponse>(ApiMethodType.LESSONS_CREATE, lesson.ToForm(), cancel);
 
-    public Task<BaseResponse?> LessonsUpdate(LessonRequestData lesson, CancellationToken cancel = default)
+    /// <param name="whole">The save that ends with this request.</param>
+    /// <param name="savesBefore">
+    /// The saves of the lesson that staff know of. The server refuses when it has another one by now.
+    /// </param>
+    public Task<BaseResponse?> LessonsUpdate(
+        LessonRequestData lesson,
+        JointSave? whole = null,
+        IReadOnlyList<string>? savesBefore = null,
+        CancellationToken cancel = default
+    )
     {
         var form = lesson.ToForm();
         form.Add("_method", "PUT");
+        whole?.AddTo(form, isLast: true);
+        if (savesBefore is not null)
+            form.Add("saves_before", string.Join(',', savesBefore));
         return SendRequest<BaseResponse>(ApiMethodType.LESSONS_UPDATE, form, cancel);
     }
 
@@ -35,10 +47,21 @@ public sealed partial class ApiService
     public Task<BaseResponse?> GameCreate(IMiniGame game, CancellationToken cancel = default) =>
         SendRequest<BaseResponse>(ApiMethodType.GAMES_CREATE, GameForm(game), cancel);
 
-    public Task<BaseResponse?> GameUpdate(IMiniGame game, CancellationToken cancel = default)
+    /// <param name="whole">The save that this request belongs to.</param>
+    /// <param name="lessonId">The lesson that lists the game. The server refuses when it doesn't any more.</param>
+    public Task<BaseResponse?> GameUpdate(
+        IMiniGame game,
+        JointSave? whole = null,
+        bool isLast = true,
+        int? lessonId = null,
+        CancellationToken cancel = default
+    )
     {
         var form = GameForm(game);
         form.Add("_method", "PUT");
+        whole?.AddTo(form, isLast);
+        if (lessonId is { } lesson)
+            form.Add("lesson_id", lesson);
         return SendRequest<BaseResponse>(ApiMethodType.GAMES_UPDATE, form, cancel);
     }
 
@@ -72,27 +95,33 @@ public sealed partial class ApiService
             cancel
         );
 
+    /// <param name="whole">The save that this request is.</param>
+    /// <param name="savesBefore">As of <see cref="LessonsUpdate"/>.</param>
     public Task<BaseResponse?> UpdateAdditionalCourse(
         AdditionalCourseInfo course,
+        JointSave? whole = null,
+        IReadOnlyList<string>? savesBefore = null,
         CancellationToken cancel = default
-    ) =>
-        SendRequest<BaseResponse>(
-            ApiMethodType.UPDATE_ADDITIONAL_COURSE,
-            new Form
-            {
-                { "id", course.Id },
-                { "_method", "PUT" },
-                { "name", course.Name },
-                { "description", course.Description },
-                { "short_description", course.ShortDescription },
-                { "is_sequential", course.IsSequential },
-                { "game_data_id", course.GameDataId },
-                { "base64_code", course.CoursePreview },
-                { "active", course.Active },
-                { "age_group_ids", course.AgeGroupIds },
-            },
-            cancel
-        );
+    )
+    {
+        var form = new Form
+        {
+            { "id", course.Id },
+            { "_method", "PUT" },
+            { "name", course.Name },
+            { "description", course.Description },
+            { "short_description", course.ShortDescription },
+            { "is_sequential", course.IsSequential },
+            { "game_data_id", course.GameDataId },
+            { "base64_code", course.CoursePreview },
+            { "active", course.Active },
+            { "age_group_ids", course.AgeGroupIds },
+        };
+        whole?.AddTo(form, isLast: true);
+        if (savesBefore is not null)
+            form.Add("saves_before", string.Join(',', savesBefore));
+        return SendRequest<BaseResponse>(ApiMethodType.UPDATE_ADDITIONAL_COURSE, form, cancel);
+    }
 
     public Task<BaseResponse?> DeleteAdditionalCourse(int id, CancellationToken cancel = default) =>
         SendRequest<BaseResponse>(

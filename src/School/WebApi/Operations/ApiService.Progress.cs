@@ -64,6 +64,7 @@ public sealed partial class ApiService
         );
 
     /// <param name="progress">The game's status word.</param>
+    /// <param name="playedGameId">The game's own id: staff may have put another one into its place.</param>
     public Task<Response<CompletedGame>?> StoreCompletedGame(
         int lessonNumber,
         int gameNumber,
@@ -72,22 +73,24 @@ public sealed partial class ApiService
         int childId,
         bool successful,
         string? description,
+        int? playedGameId = null,
         CancellationToken cancel = default
-    ) =>
-        SendRequest<Response<CompletedGame>>(
-            ApiMethodType.COMPLETED_GAME_STORE,
-            new Form
-            {
-                { "lesson_number", lessonNumber },
-                { "game_number", gameNumber },
-                { "status", progress },
-                { "game_data_id", lessonId },
-                { "child_id", childId },
-                { "successful_passing", successful },
-                { "description", description },
-            },
-            cancel
-        );
+    )
+    {
+        var form = new Form
+        {
+            { "lesson_number", lessonNumber },
+            { "game_number", gameNumber },
+            { "status", progress },
+            { "game_data_id", lessonId },
+            { "child_id", childId },
+            { "successful_passing", successful },
+            { "description", description },
+        };
+        if (playedGameId is { } id)
+            form.Add("played_game_id", id);
+        return SendRequest<Response<CompletedGame>>(ApiMethodType.COMPLETED_GAME_STORE, form, cancel);
+    }
 
     /// <summary>Stored whole or not at all.</summary>
     public async Task<BaseResponse?> SaveProgress(ProgressUpload progress, CancellationToken cancel = default) =>

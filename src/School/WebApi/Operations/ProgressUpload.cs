@@ -29,6 +29,7 @@ public sealed record ProgressUpload(IReadOnlyList<ProgressUpload.Week> Weeks)
 
     /// <param name="GameNumber">Its place in the lesson, from 0.</param>
     /// <param name="GameDataId">Of the lesson.</param>
+    /// <param name="PlayedGameId">Staff may have put another game into its place meanwhile.</param>
     /// <param name="SuccessfulPassing">1 has the server pay the game's tickets; the win itself is in the status.</param>
     public sealed record Game(
         int LessonNumber,
@@ -37,7 +38,8 @@ public sealed record ProgressUpload(IReadOnlyList<ProgressUpload.Week> Weeks)
         int GameDataId,
         int ChildId,
         int SuccessfulPassing,
-        string? Description
+        string? Description,
+        [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] int? PlayedGameId = null
     );
 
     public sealed record Test(

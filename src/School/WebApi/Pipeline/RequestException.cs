@@ -30,6 +30,9 @@ public sealed class RequestException(string message, Exception? cause = null) : 
     /// </summary>
     public bool IsRefused => Refusal is { IsUnauthenticated: false };
 
+    /// <summary>Somebody else has changed the record since it was fetched. What he wrote stands.</summary>
+    public bool IsOutdated => IsRefused && StatusCode == 409;
+
     internal static RequestException Refused(BaseResponse answer) =>
         new($"The server refused: {answer.Reasons}") { StatusCode = 200, Refusal = answer };
 
