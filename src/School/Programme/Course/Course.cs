@@ -205,12 +205,7 @@ public sealed partial class Course : ICourse, IStoredHooks
         {
             try
             {
-                var answer = await _services.Api.SetCurrentWeek(week, _services.CurrentChild.Value?.ID ?? 0);
-                answer.ThrowIfRefused();
-                if (answer.Data?.Any(w => w.Number == week) != true)
-                    throw RequestException.Unreadable();
-                HoldWeeks(WeeksOf(answer.Data));
-                _services.Progress.ShowUnsent(this);
+                await LoadWeeks();
             }
             catch (RequestException e)
             {
@@ -220,6 +215,16 @@ public sealed partial class Course : ICourse, IStoredHooks
         }
         SetLessonsMode();
         return true;
+    }
+
+    private async Task LoadWeeks()
+    {
+        var answer = await _services.Api.SetCurrentWeek(CurrentWeekNum, _services.CurrentChild.Value?.ID ?? 0);
+        answer.ThrowIfRefused();
+        if (answer.Data?.Any(week => week.Number == CurrentWeekNum) != true)
+            throw RequestException.Unreadable();
+        HoldWeeks(WeeksOf(answer.Data));
+        _services.Progress.ShowUnsent(this);
     }
 
     private void UseFilesWithoutNetwork(ILesson lesson, int weekNum)
@@ -310,7 +315,23 @@ public sealed partial class Course : ICourse, IStoredHooks
         {
             Logger.LogError($"Не удалось установить текущий урок, попробуйте еще раз! - {e.Message}");
             ShowLessonNotSet();
+            if (IsMain && e.IsRefused)
+                await ShowChanges();
             return false;
+        }
+    }
+
+    /// <summary>Staff may have withdrawn the lesson: then it must not stand open on the road any longer.</summary>
+    private async Task ShowChanges()
+    {
+        try
+        {
+            await LoadWeeks();
+            SetLessonsMode();
+        }
+        catch (RequestException e)
+        {
+            Logger.Log($"[Course] The weeks stay as they were: {e.Message}");
         }
     }
 
