@@ -170,12 +170,18 @@ public static class ChildrenEndpoints
         );
     }
 
-    private static IResult AddTickets(Form form, Caller caller, Database database)
+    private static IResult AddTickets(Form form, TicketPayment payment, Caller caller, Database database)
     {
         var tickets = form.Number("tikets");
         if (tickets < 0)
             throw new Refusal("Билеты можно только добавить.", "tikets");
-        return Answer.Ok(database.Write(connection => PayTickets(connection, caller.Child, tickets)));
+        return Answer.Ok(
+            database.Write(connection =>
+            {
+                var child = payment.Child is { } named ? Pupils.Find(connection, caller, named).Id : caller.Child;
+                return PayTickets(connection, child, payment.IsNew(connection, child) ? tickets : 0);
+            })
+        );
     }
 
     /// <summary>Gives the new total. A sum that no client could read would close the account for good.</summary>
