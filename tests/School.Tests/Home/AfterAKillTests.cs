@@ -18,8 +18,7 @@ public sealed class AfterAKillTests
             var lesson = home.Course.Weeks[1][0]!;
             for (var game = 0; game < 3; game++)
                 await kid.Play(lesson, game);
-            kid.Progress.AddBalloonTickets(home.Child, 2);
-            home.Child.AddTickets(2); // the end screen's part
+            kid.Pop(2);
             await Household.Until(() => kid.Progress.GetUnsentTickets(home.Child) == 0);
             home.Child.AddTickets(-4); // a thing for the room
             home.Network.IsAvailable = false;

@@ -18,8 +18,7 @@ public sealed class EndedSessionTests
 
             await kid.Play(lesson, 0);
             await kid.Progress.StoreWatchedVideo(lesson);
-            kid.Progress.AddBalloonTickets(home.Child, 2);
-            home.Child.AddTickets(2); // the end screen's part
+            kid.Pop(2);
             Assert.Equal(TestProgramme.Tickets + 2, home.Child.Tickets);
             Assert.Empty(home.Screens.Messages);
 

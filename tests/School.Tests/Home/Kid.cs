@@ -18,18 +18,24 @@ internal sealed class Kid(Household home)
         now.TimesPlayed++;
         if (isWin)
             (now.WasCompleted, now.WasSkipped) = (1, 0);
-        else
-            now.WasSkipped = 1;
+        else if (lesson.IsTest || !now.IsCompleted)
+            (now.WasCompleted, now.WasSkipped) = (0, 1);
         game.CompletionStatus = now;
         lesson.CompletedGames[index] = now;
 
         var ended = new TaskCompletionSource();
         Progress.StoreCompletedGame(lesson, index, isWin, "Игра", _ => ended.SetResult(), before);
         await ended.Task;
-        if (game.AddTicketsForGameWin)
-            home.Child.AddTickets(game.TicketsToAchieve);
         if (!lesson.IsCompleted && lesson.CompletedGames.TrueForAll(status => ((MiniGameStatus)status).IsDone))
             await Complete(lesson);
+    }
+
+    /// <summary>Balloons on the end screen: they pop, fly to the counter and land.</summary>
+    public void Pop(int balloons)
+    {
+        for (var i = 0; i < balloons; i++)
+            Progress.AddBalloonTickets(Child, 1);
+        Progress.GiveTickets(Child, balloons);
     }
 
     private async Task Complete(ILesson lesson)

@@ -18,7 +18,7 @@ public sealed class LostSettingsTests
         {
             await home.MoveIn();
             home.Server.Faults.Add(new() { Key = AddTickets, Drop = true });
-            new Kid(home).Progress.AddBalloonTickets(home.Child, 4);
+            new Kid(home).Pop(4);
             await Household.Until(() => home.Server.RequestLog.Of(AddTickets).Count > 0);
             home.Server.Faults.Clear();
             home.Restart(before: () => Replace(Path.Combine(home.Folder, "settings.json"), left));

@@ -1,6 +1,8 @@
+using Dapper;
 using Xunit;
 using Zorvishek.Backend.Http;
 using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
 using Zorvishek.School.Programme;
 using Zorvishek.School.WebApi;
 
@@ -50,6 +52,25 @@ public sealed class ResultsTests
             await home.OpenChild(home.Child);
 
             await AssertAllIsKnown(home);
+        });
+
+    /// <summary>The server tells which tasks were solved, not the score.</summary>
+    [Fact]
+    public Task ThreeTasksOfThreeAreTheWholeScoreAfterARestartToo() =>
+        Household.Play(async home =>
+        {
+            using (var school = home.OpenSchool())
+                school.Execute("DELETE FROM lesson_games WHERE position > 2");
+            await home.MoveIn();
+            for (var task = 0; task < 3; task++)
+                await new Kid(home).Play(home.Course.Weeks[1][5]!, task);
+
+            home.Restart();
+            await home.Start();
+            await home.OpenChild(home.User.Children[0]);
+
+            var test = Assert.Single(home.Get<ProgressManagerService>().GetCompletedTests());
+            Assert.Equal((100, 3, 3), (test.Percent, test.NumOfTasks, test.NumOfCorrect));
         });
 
     [Fact]

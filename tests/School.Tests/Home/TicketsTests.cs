@@ -1,6 +1,7 @@
 using Autofac;
 using Xunit;
 using Zorvishek.Engine.Storage;
+using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
 
 namespace Zorvishek.School.Tests.Home;
@@ -24,8 +25,7 @@ public sealed class TicketsTests
             await kid.Play(lesson, 0);
             await kid.Play(lesson, 0); // a second win pays nothing
             await kid.Play(lesson, 1);
-            kid.Progress.AddBalloonTickets(home.Child, 2);
-            home.Child.AddTickets(2); // the end screen's part
+            kid.Pop(2);
             Assert.Equal(8, home.Child.Tickets);
 
             home.Network.IsAvailable = true;
@@ -129,7 +129,7 @@ public sealed class TicketsTests
             home.Server.Faults.Add(
                 isPaid ? new() { Key = AddTickets, CutAfter = 0 } : new() { Key = AddTickets, Drop = true }
             );
-            new Kid(home).Progress.AddBalloonTickets(home.Child, 4);
+            new Kid(home).Pop(4);
             await Household.Until(() => home.Server.RequestLog.Of(AddTickets).Count > 0);
             home.Restart();
             home.Server.Faults.Clear();
@@ -141,6 +141,71 @@ public sealed class TicketsTests
             var known = (await home.Api.GetUser())!.Data!.Children;
             Assert.Equal([4, 0], known.Select(child => child.TicketsCount));
             Assert.Equal(4, home.Child.Tickets);
+        });
+
+    /// <summary>The server can't know a failed payment from one that a win has made meanwhile.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public Task AFailedPaymentIsNotTakenForTheNextWin(bool isPaid) =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            var lesson = home.Course.Weeks[1][0]!;
+            home.Server.Faults.Add(
+                isPaid ? new() { Key = AddTickets, CutAfter = 0 } : new() { Key = AddTickets, Drop = true }
+            );
+            new Kid(home).Pop(1);
+            new Kid(home).Pop(1);
+            await Household.Until(() => home.Server.RequestLog.Of(AddTickets).Count > 1);
+            await new Kid(home).Play(lesson, 0);
+            home.Server.Faults.Clear();
+            await new Kid(home).Play(lesson, 1);
+
+            await home.OpenChild(home.Child);
+
+            const int won = 2 * TestProgramme.Tickets + 2;
+            Assert.Equal((won, won), (home.Child.Tickets, await PaidTickets(home)));
+        });
+
+    /// <summary>Killed before the balloons have flown to the counter.</summary>
+    [Fact]
+    public Task APoppedBalloonIsTheChildsAtOnce() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            new Kid(home).Progress.AddBalloonTickets(home.Child, 1);
+            Assert.Equal(0, home.Child.Tickets);
+            home.Restart();
+
+            await home.Start();
+            await home.OpenChild(home.User.Children[0]);
+
+            Assert.Equal((1, 1), (home.Child.Tickets, await PaidTickets(home)));
+        });
+
+    /// <summary>The last result tells of wrong answers only, but the right ones of before were never paid.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public Task ATestThatIsFailedLaterPaysForItsWins(bool isOnline) =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            var test = home.Course.Weeks[1][5]!;
+            home.Network.IsAvailable = false;
+            for (var task = 0; task < 5; task++)
+                await new Kid(home).Play(test, task);
+            home.Network.IsAvailable = isOnline;
+            for (var task = 0; task < 5; task++)
+                await new Kid(home).Play(test, task, isWin: false);
+            home.Network.IsAvailable = true;
+
+            await home.OpenChild(home.Child);
+
+            const int won = 5 * TestProgramme.Tickets;
+            Assert.Equal((won, won), (home.Child.Tickets, await PaidTickets(home)));
+            Assert.All(home.Course.Weeks[1][5]!.CompletedGames, s => Assert.False(((MiniGameStatus)s).IsCompleted));
         });
 
     [Fact]
@@ -191,11 +256,4 @@ public sealed class TicketsTests
 
     private static async Task<int> PaidTickets(Household home) =>
         (await home.Api.GetUser())!.Data!.Children[0].TicketsCount;
-
-    /// <summary>What takes a second takes ten milliseconds.</summary>
-    private sealed class FastTime : TimeProvider
-    {
-        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
-            base.CreateTimer(callback, state, dueTime / 100, period);
-    }
 }

@@ -1,5 +1,9 @@
+using Autofac;
 using Xunit;
+using Zorvishek.Engine.Frames;
 using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
+using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.Tests.Home;
 
@@ -30,6 +34,49 @@ public sealed class WaitingResultsTests
             var known = (await home.Api.GetUser())!.Data!.Children;
             Assert.Equal(won, known.Sum(child => child.TicketsCount));
             Assert.Equal(known.Select(child => child.TicketsCount), home.User.Children.Select(child => child.Tickets));
+        });
+
+    /// <summary>The child may go to its shop right then.</summary>
+    [Theory]
+    [InlineData(false)] // the network was gone
+    [InlineData(true)] // the school failed
+    public Task TheyAreSentAsSoonAsTheSchoolCanBeReached(bool isFailing) =>
+        Household.Play(
+            async home =>
+            {
+                await home.MoveIn();
+                home.Network.IsAvailable = isFailing;
+                if (isFailing)
+                    home.Server.Faults.Add(new() { Status = 500 });
+                ((IFixedStep)home.Api).OnFixedStep();
+                await new Kid(home).Play(home.Course.Weeks[1][0]!, 0);
+                new Kid(home).Pop(2);
+                home.Server.Faults.Clear();
+
+                home.Network.IsAvailable = true;
+                ((IFixedStep)home.Api).OnFixedStep();
+
+                await Household.Until(() => home.Get<IProgressManagerService>().GetUnsentTickets(home.Child) == 0);
+                var known = (await home.Api.GetUser())!.Data!.Children[0];
+                Assert.Equal((TestProgramme.Tickets + 2, known.TicketsCount), (home.Child.Tickets, known.TicketsCount));
+            },
+            services => services.RegisterInstance<TimeProvider>(new FastTime())
+        );
+
+    /// <summary>The course may have left the server just before the result came there.</summary>
+    [Fact]
+    public Task AResultThatWasSentMeanwhileStaysOnTheRoad() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            var before = await home.Api.SetCurrentChild(home.Child.ID);
+            await new Kid(home).Play(home.Course.Weeks[1][0]!, 0);
+
+            home.Child.Merge(new Child(before!.Data!), home.Get<IAgeGroups>());
+            await home.Child.Load();
+
+            Assert.True(((MiniGameStatus)home.Course.Weeks[1][0]!.CompletedGames[0]).IsCompleted);
+            Assert.Single(home.Get<ProgressManagerService>().GetCompletedGames().Games);
         });
 
     private static async Task<int> Win(Household home)

@@ -160,6 +160,8 @@ internal sealed class PlayedLesson : IDisposable
 
         public void AddBalloonTickets(IChild child, int count) { }
 
+        public void GiveTickets(IChild child, int count) { }
+
         public int GetUnsentTickets(IChild child) => 0;
 
         public void KeepTickets(IChild child) { }

@@ -18,10 +18,16 @@ public interface IProgressManagerService
         MiniGameStatus oldStatus
     );
 
-    /// <summary>Tickets from balloons: the child's at once, whatever becomes of the program, and paid with a network.</summary>
+    /// <summary>
+    /// Tickets from balloons: the child's as soon as these pop, whatever becomes of the program. The end screen shows them
+    /// later.
+    /// </summary>
     void AddBalloonTickets(IChild child, int count);
 
-    /// <summary>How much of the child's shown total the server doesn't know yet.</summary>
+    /// <summary>Tickets from a game or from balloons have flown to the counter: the child's total shows them.</summary>
+    void GiveTickets(IChild child, int count);
+
+    /// <summary>By how much the child's shown total is ahead of the server's.</summary>
     int GetUnsentTickets(IChild child);
 
     /// <summary>Notes the child's total, for a start after the program was killed.</summary>

@@ -20,7 +20,7 @@ public sealed class CompletedGameData : ProgressRecord
     /// <summary>The server has paid the game's tickets.</summary>
     public bool WasRewarded;
 
-    /// <summary>The server has to pay them when it receives this result.</summary>
+    /// <summary>The server has to pay them when it receives this result, also if that is a loss after the win.</summary>
     public bool ShouldAddTickets;
 
     public CompletedGameData() { }
@@ -59,10 +59,12 @@ public sealed class CompletedGameData : ProgressRecord
         GameDescription = game.Description;
     }
 
+    internal override int OfLesson => LessonID;
+
     public override void Sent()
     {
         base.Sent();
-        WasRewarded |= GameStatus.IsCompleted;
+        WasRewarded |= GameStatus.IsCompleted || ShouldAddTickets;
         ShouldAddTickets = false;
     }
 }

@@ -28,9 +28,14 @@ public sealed class CompletedTestData : ProgressRecord
     {
         Title = test.Name;
         CompletedGames = [.. test.CompletedGames];
-        NumOfTasks = CompletedGames.Count;
-        NumOfCorrect = CompletedGames.Count(status => ((MiniGameStatus)status).IsCompleted);
-        Percent = NumOfTasks == 0 ? 0 : (int)MathF.Round((float)NumOfCorrect / NumOfTasks * 100);
+        SetScore(CompletedGames.Count, CompletedGames.Count(status => ((MiniGameStatus)status).IsCompleted));
         LessonType = test.LessonType;
+    }
+
+    public void SetScore(int tasks, int correct)
+    {
+        NumOfTasks = tasks;
+        NumOfCorrect = correct;
+        Percent = tasks == 0 ? 0 : (int)MathF.Round((float)correct / tasks * 100);
     }
 }

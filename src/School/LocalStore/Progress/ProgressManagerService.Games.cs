@@ -73,10 +73,22 @@ public sealed partial class ProgressManagerService
                 TellLater(sending);
             isOver = true;
         }
-        if (game.AddTicketsForGameWin && !result.Synchronized)
-            unsentTickets.Won(place.Child, result);
-        if (lesson.CurrentMiniGame is { } running && running.ID == game.ID)
-            running.AddTicketsForGameWin = game.AddTicketsForGameWin;
+        if (game.AddTicketsForGameWin)
+            GiveTicketsOf(game);
+
+        void GiveTicketsOf(IMiniGame game)
+        {
+            if (!result.Synchronized)
+                unsentTickets.Won(place.Child, result);
+            if (lesson.CurrentMiniGame is { } running && running.ID == game.ID && running.IsPlaying())
+            {
+                running.AddTicketsForGameWin = true;
+                unsentTickets.Promise(place.Child, result.TicketsCount);
+                return;
+            }
+            game.AddTicketsForGameWin = false; // the child has left before its end screen could show them
+            place.Child.AddTickets(result.TicketsCount);
+        }
 
         async Task Send()
         {
@@ -93,18 +105,17 @@ public sealed partial class ProgressManagerService
                     game.ID
                 );
                 answer.ThrowIfRefused();
-                result.Sent();
+                if (isWin || !result.ShouldAddTickets)
+                    result.Sent();
+                else
+                    uploader.SendNow(); // only an upload tells of the win before, whose tickets are owed
                 place.Course.CompletedGames.AddMissing(game.ID);
                 // the child has already seen those of a win that the server learns of only now
                 if (!isOver)
                     game.AddTicketsForGameWin =
                         answer.Data?.AddTickets == true && previous is not { ShouldAddTickets: true };
-                // the end screen shows them only later
-                var coming = !isOver && game.AddTicketsForGameWin ? result.TicketsCount : 0;
-                unsentTickets.Keep(
-                    place.Child,
-                    place.Child.Tickets - unsentTickets.In(place.Child, place.User) + coming
-                );
+                var isComing = !isOver && game.AddTicketsForGameWin; // the end screen shows them only later
+                unsentTickets.Keep(place.Child, place.User, isComing ? result.TicketsCount : 0);
             }
             catch (RequestException e) when (e.IsRefused)
             {
@@ -119,6 +130,7 @@ public sealed partial class ProgressManagerService
             catch (RequestException e)
             {
                 Logger.Log($"[ProgressManagerService] Kept for the next upload: {e.Message}");
+                uploader.SendLater();
             }
             await file.StoreUserProgress(place.User);
         }

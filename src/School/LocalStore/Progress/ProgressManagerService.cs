@@ -13,7 +13,6 @@ public sealed partial class ProgressManagerService(
     ICurrentCoreGetter<IUser> userHolder,
     ProgressFile file,
     UnsentTickets unsentTickets,
-    BonusPayment bonus,
     ProgressUploader uploader,
     IContentLoader content,
     IPopUp popUp,
@@ -67,18 +66,14 @@ public sealed partial class ProgressManagerService(
         );
     }
 
-    public async void AddBalloonTickets(IChild child, int count)
+    public void AddBalloonTickets(IChild child, int count) => unsentTickets.AddBonus(child, count);
+
+    public void GiveTickets(IChild child, int count)
     {
-        unsentTickets.AddBonus(child, count);
-        try
-        {
-            await bonus.Pay(child);
-        }
-        catch (RequestException e)
-        {
-            var why = e.Refusal?.AllErrors ?? e.Message;
-            Logger.Log($"<color=red><b>[Balloons]</b>Fail set tickets from balloons for child: {why}!</color>");
-        }
+        unsentTickets.Landed(child, count);
+        child.AddTickets(count);
+        if (unsentTickets.BonusOf(child) > 0)
+            uploader.SendNow();
     }
 
     public int GetUnsentTickets(IChild child) =>
@@ -86,7 +81,11 @@ public sealed partial class ProgressManagerService(
             ? unsentTickets.In(child, file.GetUserProgress(user.ID))
             : 0;
 
-    public void KeepTickets(IChild child) => unsentTickets.Keep(child, child.Tickets - GetUnsentTickets(child));
+    public void KeepTickets(IChild child)
+    {
+        if (userHolder.Value is { } user && user.Children.Contains(child))
+            unsentTickets.Keep(child, file.GetUserProgress(user.ID));
+    }
 
     public void RestoreTickets(IChild child) => unsentTickets.Restore(child);
 
@@ -96,7 +95,9 @@ public sealed partial class ProgressManagerService(
             return;
         try
         {
-            await uploader.TakeTickets(file.GetUserProgress(user.ID), [child]);
+            await uploader.Send();
+            unsentTickets.DoubtTotal(child);
+            await TakeTickets(file.GetUserProgress(user.ID), user);
         }
         catch (RequestException e)
         {
@@ -136,18 +137,19 @@ public sealed partial class ProgressManagerService(
 
         try
         {
-            await uploader.Synchronize(file.GetUserProgress(user.ID), user, child, course);
+            await Synchronize(file.GetUserProgress(user.ID), user, child, course);
         }
         catch (Exception e)
         {
-            crashReports.Report(e); // what is unsent stays so until the next load
+            crashReports.Report(e);
+            uploader.SendLater(); // what is unsent stays so until then
         }
     }
 
     public void ShowUnsent(ICourse course)
     {
         if (userHolder.Value is { CurrentChild: { } child } user)
-            uploader.ShowResults(ProgressOf(user, child, course), course);
+            CourseResults.Show(ProgressOf(user, child, course), course, isSaved: !api.IsNetworkAvailable);
     }
 
     public async Task DownloadVideoProgressData()
@@ -157,7 +159,7 @@ public sealed partial class ProgressManagerService(
 
         var videos = place.Progress.WatchedVideos;
         // only the course knows where its videos are; a link kept from a time without a network leads to a file
-        foreach (var lesson in ProgressUploader.LessonsOf(place.Course))
+        foreach (var lesson in CourseResults.LessonsOf(place.Course))
         {
             if (videos.TryGetValue(lesson.ID, out var known))
                 known.Describe(lesson);
@@ -204,6 +206,46 @@ public sealed partial class ProgressManagerService(
         }
     }
 
+    private async Task Synchronize(UserProgress progress, IUser user, IChild child, ICourse course)
+    {
+        var childProgress = progress.GetChildProgress(child.ID);
+        var results = childProgress.GetCourseProgress(course.ID, course.IsMain);
+        var isOnline = api.IsNetworkAvailable;
+        if (isOnline)
+            CourseResults.TakeServersWord(results, course);
+        CourseResults.Show(results, course, isSaved: !isOnline);
+        foreach (var record in results.GetRecords())
+            record.IsNews = false; // the next course will tell of it
+        unsentTickets.Show(child, childProgress);
+        await file.StoreUserProgress(progress);
+
+        if (!isOnline)
+            return;
+        await uploader.Send();
+        await TakeTickets(progress, user);
+    }
+
+    private async Task TakeTickets(UserProgress progress, IUser user)
+    {
+        var doubted = user
+            .Children.Where(child => unsentTickets.NeedsTotal(child, progress))
+            .ToDictionary(child => child.ID, child => (Child: child, child.Tickets));
+        if (doubted.Count == 0)
+            return;
+
+        var answer = await api.GetUser();
+        foreach (var known in answer?.Data?.Children ?? [])
+        {
+            // what the child has won or bought meanwhile the answer may lack
+            if (
+                doubted.TryGetValue(known.Id, out var before)
+                && before.Child.Tickets == before.Tickets
+                && unsentTickets.NeedsTotal(before.Child, progress)
+            )
+                unsentTickets.TakeTotal(before.Child, known.TicketsCount);
+        }
+    }
+
     private async Task Store<T>(
         Func<CourseProgress, Dictionary<int, T>> listOf,
         T result,
@@ -236,6 +278,7 @@ public sealed partial class ProgressManagerService(
         catch (RequestException e)
         {
             Logger.Log($"[ProgressManagerService] Kept for the next upload: {e.Message}");
+            uploader.SendLater();
         }
         await file.StoreUserProgress(place.User);
     }
@@ -254,7 +297,7 @@ public sealed partial class ProgressManagerService(
 
     /// <summary>Of the games in the lessons that are held.</summary>
     private static Dictionary<int, int> PreviewsOf(ICourse course) =>
-        ProgressUploader
+        CourseResults
             .LessonsOf(course)
             .SelectMany(lesson => lesson.MiniGames.Select(game => game.ID).Zip(lesson.MiniGamesPreviews))
             .Where(game => game.Second > 0)
@@ -264,7 +307,7 @@ public sealed partial class ProgressManagerService(
     /// <summary>The game's record knows no child; its lesson does, if it is held.</summary>
     private static MiniGameStatus StatusOf(int gameId, ICourse course)
     {
-        foreach (var lesson in ProgressUploader.LessonsOf(course))
+        foreach (var lesson in CourseResults.LessonsOf(course))
         {
             if (lesson.IndexOfGame(gameId) is >= 0 and var index)
                 return lesson.CompletedGames[index];

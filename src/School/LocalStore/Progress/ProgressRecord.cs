@@ -1,3 +1,4 @@
+using Zorvishek.Records;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.LocalStore;
@@ -13,6 +14,10 @@ public abstract class ProgressRecord
     /// <summary>The lesson's place in its week, from 0.</summary>
     public int LessonIndex;
 
+    /// <summary>Sent since the last course came, which may not tell of it yet.</summary>
+    [NotStored]
+    public bool IsNews;
+
     protected ProgressRecord() { }
 
     protected ProgressRecord(int id, ILesson lesson, bool synchronized)
@@ -24,8 +29,11 @@ public abstract class ProgressRecord
             (WeekNum, LessonIndex) = (lesson.WeekNum, lesson.InWeekIndex);
     }
 
+    /// <summary>The lesson that it belongs to.</summary>
+    internal virtual int OfLesson => ID;
+
     /// <summary>The server has taken it.</summary>
-    public virtual void Sent() => Synchronized = true;
+    public virtual void Sent() => Synchronized = IsNews = true;
 }
 
 internal static class IdLists

@@ -12,71 +12,107 @@ public sealed class UnsentTickets(ISettings settings)
 {
     private const string BonusTicketsKey = "BonusTicketsCount_";
     private const string PaymentKey = "BonusTicketsPayment_";
-    private const string TotalKey = "BonusTicketsTotal_";
+    private const string PaymentNameKey = "BonusTicketsPaymentName_";
     private const string KeptKey = "TicketsCount_";
 
     // by child object: a new one comes with the server's total or the saved one, which lack them
-    private readonly ConditionalWeakTable<IChild, Shown> _shown = [];
+    private readonly ConditionalWeakTable<IChild, Counted> _counted = [];
 
+    /// <summary>Won from balloons.</summary>
     public int BonusOf(IChild child) => settings.GetInt(BonusTicketsKey + child.ID);
 
-    /// <summary>Won from balloons; the end screen shows them itself.</summary>
+    /// <summary>The end screen will show them.</summary>
     public void AddBonus(IChild child, int count)
     {
         SetBonus(child, BonusOf(child) + count);
-        _shown.GetOrCreateValue(child).Bonus += count;
+        _counted.GetOrCreateValue(child).Bonus += count;
+        Promise(child, count);
     }
 
-    /// <summary>The server is asked to pay them. If its answer is lost, only its total tells what has become of it.</summary>
-    public void PayingBonus(IChild child, int count, int total)
+    /// <summary>What the server is to pay next, in the same way until it has answered; none when all is paid.</summary>
+    public async Task<Payment?> NextPayment(IChild child)
     {
-        settings.Set(TotalKey + child.ID, total);
-        settings.Set(PaymentKey + child.ID, count);
+        var count = settings.GetInt(PaymentKey + child.ID);
+        var name = settings.GetText(PaymentNameKey + child.ID);
+        if (name == "")
+        {
+            count = BonusOf(child);
+            if (count <= 0)
+                return null;
+            name = $"{Guid.NewGuid()}";
+            settings.Set(PaymentKey + child.ID, count);
+            settings.Set(PaymentNameKey + child.ID, name);
+            await Task.Run(settings.Flush); // first: a killed program must know it again
+        }
+        return new(count, name);
     }
 
-    /// <param name="total">What the child has ever earned, by the server.</param>
-    public void SettleBonus(IChild child, int total)
-    {
-        var paying = settings.GetInt(PaymentKey + child.ID);
-        if (paying > 0 && total >= settings.GetInt(TotalKey + child.ID) + paying)
-            BonusSent(child, paying);
-    }
-
-    public void BonusSent(IChild child, int count)
+    public void Paid(IChild child, Payment payment)
     {
         settings.Delete(PaymentKey + child.ID);
-        SetBonus(child, BonusOf(child) - count);
-        _shown.GetOrCreateValue(child).Bonus -= count;
+        settings.Delete(PaymentNameKey + child.ID);
+        SetBonus(child, BonusOf(child) - payment.Count);
+        _counted.GetOrCreateValue(child).Bonus -= payment.Count;
         if (settings.Has(KeptKey + child.ID))
-            settings.Set(KeptKey + child.ID, settings.GetInt(KeptKey + child.ID) + count);
+            settings.Set(KeptKey + child.ID, settings.GetInt(KeptKey + child.ID) + payment.Count);
     }
 
-    /// <summary>The end screen is about to show the game's tickets.</summary>
-    public void Won(IChild child, CompletedGameData game) => _shown.GetOrCreateValue(child).Games.Add(game.ID);
+    /// <summary>The game's tickets count from here on.</summary>
+    public void Won(IChild child, CompletedGameData game) => _counted.GetOrCreateValue(child).Games.Add(game.ID);
 
-    /// <summary>Adds to the child's total what it doesn't show yet.</summary>
+    /// <summary>They count, but the child's total lacks them until the end screen has shown how they come.</summary>
+    public void Promise(IChild child, int count) => _counted.GetOrCreateValue(child).Promised += count;
+
+    /// <summary>The end screen adds them to the total now.</summary>
+    public void Landed(IChild child, int count) => _counted.GetOrCreateValue(child).Promised -= count;
+
+    /// <summary>Adds to the child's total what doesn't count yet.</summary>
     public void Show(IChild child, ChildProgress progress)
     {
-        var shown = _shown.GetOrCreateValue(child);
-        var missing = BonusOf(child) - shown.Bonus;
-        shown.Bonus += missing;
-        missing += Unpaid(progress).Where(game => shown.Games.Add(game.ID)).Sum(game => game.TicketsCount);
+        var counted = _counted.GetOrCreateValue(child);
+        var missing = BonusOf(child) - counted.Bonus;
+        counted.Bonus += missing;
+        missing += Unpaid(progress).Where(game => counted.Games.Add(game.ID)).Sum(game => game.TicketsCount);
         if (missing != 0)
             child.AddTickets(missing);
     }
 
-    /// <summary>How much of the child's shown total the server doesn't know.</summary>
+    /// <summary>
+    /// Of a result whose answer was lost only the server knows whether it had paid already, here or on another device.
+    /// </summary>
+    public void DoubtTotal(IChild child) => _counted.GetOrCreateValue(child).IsDoubted = true;
+
+    /// <summary>The server's total can replace a doubtful one, since it holds all that this device knows of.</summary>
+    public bool NeedsTotal(IChild child, UserProgress progress) =>
+        _counted.GetOrCreateValue(child) is { IsDoubted: true, Promised: 0 }
+        && BonusOf(child) == 0
+        && progress.GetChildProgress(child.ID).GetUnsent().Count == 0;
+
+    public void TakeTotal(IChild child, int total)
+    {
+        var counted = _counted.GetOrCreateValue(child);
+        (counted.IsDoubted, counted.Bonus) = (false, 0);
+        if (child.Tickets != total)
+            child.AddTickets(total - child.Tickets);
+    }
+
+    /// <summary>By how much the child's total is ahead of the server's: less than nothing while paid ones are still to land.</summary>
     public int In(IChild child, UserProgress progress)
     {
-        var shown = _shown.GetOrCreateValue(child);
-        return shown.Bonus
+        var counted = _counted.GetOrCreateValue(child);
+        return counted.Bonus
+            - counted.Promised
             + Unpaid(progress.GetChildProgress(child.ID))
-                .Where(game => shown.Games.Contains(game.ID))
+                .Where(game => counted.Games.Contains(game.ID))
                 .Sum(game => game.TicketsCount);
     }
 
-    /// <summary>Notes the rest of the total: the account is saved now and then, and by a killed program not at all.</summary>
-    public void Keep(IChild child, int paid) => settings.Set(KeptKey + child.ID, paid);
+    /// <summary>
+    /// Notes the server's part of the total: the account is saved now and then, and by a killed program not at all.
+    /// </summary>
+    /// <param name="coming">Paid, but neither promised nor shown yet.</param>
+    public void Keep(IChild child, UserProgress progress, int coming = 0) =>
+        settings.Set(KeptKey + child.ID, child.Tickets - In(child, progress) + coming);
 
     /// <summary>For a child of the saved account.</summary>
     public void Restore(IChild child)
@@ -98,9 +134,15 @@ public sealed class UnsentTickets(ISettings settings)
             settings.Delete(BonusTicketsKey + child.ID);
     }
 
-    private sealed class Shown
+    /// <param name="Name">No other payment has it.</param>
+    public sealed record Payment(int Count, string Name);
+
+    /// <summary>What this run has counted to a child and the server not yet.</summary>
+    private sealed class Counted
     {
         public HashSet<int> Games { get; } = [];
         public int Bonus { get; set; }
+        public int Promised { get; set; }
+        public bool IsDoubted { get; set; }
     }
 }

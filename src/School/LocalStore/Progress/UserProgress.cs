@@ -40,18 +40,7 @@ public sealed class ChildProgress
 
     /// <summary>What the server doesn't know, of all courses.</summary>
     public IReadOnlyList<ProgressRecord> GetUnsent() =>
-        [
-            .. CourseProgresses
-                .Values.SelectMany<CourseProgress, ProgressRecord>(course =>
-                    [
-                        .. course.WatchedVideos.Values,
-                        .. course.CompletedLessons.Values,
-                        .. course.CompletedTests.Values,
-                        .. course.CompletedGames.Values,
-                    ]
-                )
-                .Where(record => !record.Synchronized),
-        ];
+        [.. CourseProgresses.Values.SelectMany(course => course.GetRecords()).Where(record => !record.Synchronized)];
 
     internal ChildProgress Copy() =>
         new() { ChildID = ChildID, CourseProgresses = CourseProgresses.ToDictionary(c => c.Key, c => c.Value.Copy()) };
@@ -69,6 +58,9 @@ public sealed class CourseProgress
 
     /// <summary>Ids of the played games, the last played first.</summary>
     public List<int> GamesOrder = [];
+
+    public IEnumerable<ProgressRecord> GetRecords() =>
+        [.. WatchedVideos.Values, .. CompletedLessons.Values, .. CompletedTests.Values, .. CompletedGames.Values];
 
     public void MoveToFront(int gameId)
     {

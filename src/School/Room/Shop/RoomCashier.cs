@@ -105,7 +105,8 @@ public sealed class RoomCashier(
             var list = await api.RoomGetItems(child.ID);
             life.Ended.ThrowIfCancellationRequested();
             shelves.SetShopItems(list);
-            if (missed.Deliver(list))
+            var isBehind = missed.Deliver(list);
+            if (isBehind || progress.GetUnsentTickets(child) > 0) // the server sells for tickets that it knows
                 await progress.RefreshTickets(child);
             IsOpen = true;
         }

@@ -121,7 +121,6 @@ public sealed class CongratulationBallons
             return;
 
         _services.Effects.Play(UI_Effects.General_13_17);
-        Keep(_logic!);
         LeaveHint();
         foreach (var balloon in _balloons.ToArray())
             balloon.Explode();
@@ -146,11 +145,8 @@ public sealed class CongratulationBallons
     /// <summary>For a page that goes before the score balloon has flown.</summary>
     internal void PayAtOnce(CongratulationPopupLogic logic)
     {
-        if (!HaveExplodedBall)
-            return;
-        if (Landed.IsCompleted)
-            Keep(logic);
-        CountTickets(logic);
+        if (HaveExplodedBall)
+            CountTickets(logic);
     }
 
     private void Release(bool isFirst)
@@ -189,6 +185,8 @@ public sealed class CongratulationBallons
         if (_explodedBalloonsCount >= MaxBalloonCountForBonus)
             return;
         _scoreBalloon.Count = ++_explodedBalloonsCount;
+        if (_logic?.Child is { } child)
+            _services.Progress.AddBalloonTickets(child, 1);
         _services.Effects.PlayRandom(s_pops);
         if (_explodedBalloonsCount == MaxBalloonCountForBonus)
             AddBonus();
@@ -253,12 +251,6 @@ public sealed class CongratulationBallons
         var count = _explodedBalloonsCount;
         LosePoints();
         logic.AddTicketsToOverall(count);
-    }
-
-    private void Keep(CongratulationPopupLogic logic)
-    {
-        if (logic.Child is { } child)
-            _services.Progress.AddBalloonTickets(child, _explodedBalloonsCount);
     }
 
     private float Spread(float reach) => (_random.NextSingle() * 2 - 1) * reach;

@@ -56,7 +56,8 @@ public sealed partial class CongratulationPopupLogic : ICongratulation
 
     public void AddTicketsToOverall(int tickets)
     {
-        Child?.AddTickets(tickets);
+        if (Child is { } child)
+            _services.Progress.GiveTickets(child, tickets);
         SetOverallTickets(TicketsOverall + tickets);
     }
 

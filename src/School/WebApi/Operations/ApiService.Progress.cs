@@ -100,6 +100,24 @@ public sealed partial class ApiService
     public Task<Response<int>?> AddTickets(int count, CancellationToken cancel = default) =>
         SendRequest<Response<int>>(ApiMethodType.CHILD_ADD_TICKETS, new Form { { "tikets", count } }, cancel);
 
+    /// <summary>
+    /// To that child, whichever is current by the time it arrives. With the same name again it counts once: the first answer
+    /// may have been lost.
+    /// </summary>
+    public Task<Response<int>?> PayTickets(int count, int child, string name)
+    {
+        var payment = Compose(ApiMethodType.CHILD_ADD_TICKETS, new Form { { "tikets", count } });
+        var headers = payment.Headers.Append(new("Idempotency-Key", name)).Append(new("Child-Id", $"{child}"));
+        return Send(
+            payment with
+            {
+                Headers = headers.ToDictionary(),
+            },
+            answer => answer.Data.ToResponse<Response<int>>(),
+            CancellationToken.None
+        );
+    }
+
     /// <param name="seconds">The current child's play time since the last report.</param>
     public Task<BaseResponse?> AddSpentTime(int seconds, CancellationToken cancel = default) =>
         SendRequest<BaseResponse>(ApiMethodType.ADD_SPENT_TIME, new Form { { "spent_time", seconds } }, cancel);
