@@ -55,6 +55,9 @@ public sealed class NestedRecords
             _member.Put(_owner, null);
     }
 
+    /// <summary>Tells the record that something of this member has not arrived.</summary>
+    public void NoteMissing() => _owner.MissingMembers.Add(_member.Name);
+
     internal static NestedRecords? Read(ContentData owner, RecordMember member, object? stored, RecordClass recordClass)
     {
         if (!member.IsRecordList)

@@ -53,7 +53,7 @@ public sealed class Picture(Pixels pixels) : IDisposable
     }
 
     /// <summary>Does on a worker what the first drawing would do on the main thread.</summary>
-    internal Picture Prepare()
+    public Picture Prepare()
     {
         _prepared = Pixels.ForDrawing();
         return this;

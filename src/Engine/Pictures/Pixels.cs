@@ -1,7 +1,10 @@
 using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework.Graphics;
 using SixLabors.ImageSharp;
+using SixLabors.ImageSharp.Formats;
 using SixLabors.ImageSharp.Formats.Gif;
+using SixLabors.ImageSharp.Formats.Jpeg;
+using SixLabors.ImageSharp.Formats.Png;
 using SixLabors.ImageSharp.Formats.Tiff;
 using SixLabors.ImageSharp.Metadata;
 using SixLabors.ImageSharp.PixelFormats;
@@ -21,11 +24,20 @@ public sealed class Pixels
     /// <summary>Under this key a refusal's data hold the size of a picture that is too large.</summary>
     public const string TooLarge = "Size";
 
+    /// <summary>Under this key a refusal's data say that the file is of another kind, not damaged.</summary>
+    public const string OtherKind = "NoPicture";
+
     /// <summary>The longest side that every graphics card takes.</summary>
     public const int MaxSide = 8192;
 
     /// <summary>Ten times the largest picture of the sample.</summary>
     private const int MostPixels = 28_000_000;
+
+    /// <summary>Of a photo that is about to be made smaller. Phones take up to 50 million.</summary>
+    private const int MostPixelsOfPhoto = 64_000_000;
+
+    /// <summary>Small files stay exact, whatever a photo would save.</summary>
+    private const int SmallFile = 100_000;
 
     private static readonly Configuration s_formats = OnlyFirstFrames();
 
@@ -62,14 +74,32 @@ public sealed class Pixels
     /// <summary>Reads a PNG, JPEG, TIFF, WebP, BMP or GIF file's bytes. Photos are stood upright.</summary>
     /// <param name="longestSide">Larger pictures are made smaller, for lists of many.</param>
     /// <exception cref="InvalidDataException">The bytes are no picture, or one too large to show.</exception>
-    public static Pixels Decode(byte[] file, int longestSide = MaxSide)
+    public static Pixels Decode(byte[] file, int longestSide = MaxSide) =>
+        Decode(file, new(longestSide, longestSide), MostPixels, out _);
+
+    /// <summary>For a file that will be kept: one that is cut short or damaged is refused, though much of it may be seen.</summary>
+    /// <param name="room">Larger pictures are made to fit into it.</param>
+    /// <param name="size">Of the picture as it was given, upright.</param>
+    /// <inheritdoc cref="Decode(byte[], int)"/>
+    public static Pixels DecodeWhole(byte[] file, Point room, out Point size) =>
+        Decode(Whole(file), room, MostPixelsOfPhoto, out size);
+
+    /// <inheritdoc cref="DecodeWhole(byte[], Point, out Point)"/>
+    public static Pixels DecodeWhole(byte[] file) => Decode(Whole(file));
+
+    private static byte[] Whole(byte[] file) =>
+        JpegFile.IsBroken(file) || PngFile.IsBroken(file)
+            ? throw new InvalidDataException("The picture is cut short or damaged.")
+            : file;
+
+    private static Pixels Decode(byte[] file, Point room, int mostPixels, out Point size)
     {
         try
         {
             // the size is checked before the colours are unpacked: a small file can claim gigabytes
             if (SixLabors.ImageSharp.Image.Identify(file) is not { } info)
-                throw new InvalidDataException("These bytes are no picture.");
-            if (info.Width > MaxSide || info.Height > MaxSide || info.Width * info.Height > MostPixels)
+                throw new InvalidDataException("These bytes are no picture.") { Data = { [OtherKind] = true } };
+            if (info.Width > MaxSide || info.Height > MaxSide || info.Width * info.Height > mostPixels)
                 throw new InvalidDataException($"A picture of {info.Width} x {info.Height} is too large.")
                 {
                     Data = { [TooLarge] = new Point(info.Width, info.Height) },
@@ -77,10 +107,9 @@ public sealed class Pixels
 
             using var image = SixLabors.ImageSharp.Image.Load<Rgba32>(s_formats, file);
             image.Mutate(i => i.AutoOrient());
-            if (image.Width > longestSide || image.Height > longestSide)
-                image.Mutate(i =>
-                    i.Resize(new ResizeOptions { Mode = ResizeMode.Max, Size = new(longestSide, longestSide) })
-                );
+            size = new(image.Width, image.Height);
+            if (size.X > room.X || size.Y > room.Y)
+                image.Mutate(i => i.Resize(new ResizeOptions { Mode = ResizeMode.Max, Size = new(room.X, room.Y) }));
             var pixels = new Pixels(image.Width, image.Height);
             image.ProcessPixelRows(rows =>
             {
@@ -95,23 +124,42 @@ public sealed class Pixels
         }
     }
 
-    /// <summary>For a file that will be kept: one that is cut short or damaged is refused, though much of it may be seen.</summary>
-    /// <inheritdoc cref="Decode"/>
-    public static Pixels DecodeWhole(byte[] file, int longestSide = MaxSide) =>
-        JpegFile.IsBroken(file)
-            ? throw new InvalidDataException("The picture is cut short or damaged.")
-            : Decode(file, longestSide);
-
+    /// <summary>With every colour as it is.</summary>
     public byte[] EncodePng()
     {
-        using var image = new Image<Rgba32>(Width, Height);
+        using var image = ToImage();
+        return ToFile(image, new PngEncoder());
+    }
+
+    /// <summary>
+    /// A photo as a JPEG, which takes a tenth of the room; drawings and whatever is transparent as a PNG. All versions of
+    /// the program read these two.
+    /// </summary>
+    public byte[] EncodeSmall()
+    {
+        using var image = ToImage();
+        var exact = ToFile(image, new PngEncoder());
+        if (exact.Length <= SmallFile || Array.Exists(Data, colour => colour.A < byte.MaxValue))
+            return exact;
+        var photo = ToFile(image, new JpegEncoder { Quality = 85 });
+        return photo.Length < exact.Length / 2 ? photo : exact;
+    }
+
+    private Image<Rgba32> ToImage()
+    {
+        var image = new Image<Rgba32>(Width, Height);
         image.ProcessPixelRows(rows =>
         {
             for (var y = 0; y < rows.Height; y++)
                 RowFromTop(y).CopyTo(MemoryMarshal.Cast<Rgba32, Color>(rows.GetRowSpan(y)));
         });
+        return image;
+    }
+
+    private static byte[] ToFile(Image<Rgba32> image, IImageEncoder encoder)
+    {
         using var file = new MemoryStream();
-        image.SaveAsPng(file);
+        image.Save(file, encoder);
         return file.ToArray();
     }
 

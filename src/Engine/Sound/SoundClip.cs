@@ -10,8 +10,14 @@ public sealed class SoundClip : IDisposable
     /// <summary>Shorter ones stay decoded: a click must sound at once, and again.</summary>
     private static readonly TimeSpan s_long = TimeSpan.FromSeconds(10);
 
+    /// <summary>Under this key a refusal's data hold the length of a sound that is too long.</summary>
+    public const string TooLong = "Length";
+
+    /// <summary>Under this key a refusal's data say that the file is of another kind, not damaged.</summary>
+    public const string OtherKind = "NoSound";
+
     /// <summary>Ten times the program's longest music. A damaged file may claim hours, which would all be decoded.</summary>
-    private static readonly TimeSpan s_longest = TimeSpan.FromSeconds(400);
+    public static readonly TimeSpan Longest = TimeSpan.FromSeconds(400);
     private const long MostSamples = 400 * 48000 * 2;
 
     private readonly byte[] _file;
@@ -39,17 +45,28 @@ public sealed class SoundClip : IDisposable
     /// <exception cref="InvalidDataException">The bytes are no sound of a known kind.</exception>
     public static SoundClip Read(byte[] file, string name)
     {
+        SoundForm form;
         try
         {
-            var form = IsWave(file) ? Wave.ReadForm(file) : Vorbis.ReadForm(file);
-            if (form.Length > s_longest || (long)form.SamplesLength * form.Channels > MostSamples)
-                throw new InvalidDataException($"It claims to last {form.Length} on {form.Channels} channels.");
-            return new SoundClip(name, file, form);
+            form = IsWave(file) ? Wave.ReadForm(file) : Vorbis.ReadForm(file);
         }
         catch (Exception e)
         {
-            throw new InvalidDataException($"\"{name}\" is no playable OGG or WAV sound: {e.Message}", e);
+            var refusal = Refusal(e.Message, e);
+            if (!IsWave(file) && !Vorbis.IsVorbis(file))
+                refusal.Data[OtherKind] = true;
+            throw refusal;
         }
+
+        if (form.Length <= Longest && (long)form.SamplesLength * form.Channels <= MostSamples)
+            return new SoundClip(name, file, form);
+        var tooLong = Refusal($"It claims to last {form.Length} on {form.Channels} channels.");
+        if (form.Length > Longest)
+            tooLong.Data[TooLong] = form.Length;
+        throw tooLong;
+
+        InvalidDataException Refusal(string why, Exception? cause = null) =>
+            new($"\"{name}\" is no playable OGG or WAV sound: {why}", cause);
     }
 
     /// <summary>Reads a file on a worker.</summary>

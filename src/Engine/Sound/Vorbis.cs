@@ -7,6 +7,11 @@ namespace Zorvishek.Engine.Sound;
 internal static class Vorbis
 {
     private const int MostChannels = 8;
+    private const int FirstPage = 100;
+
+    /// <summary>Other kinds of sounds come in OGG files, too: phones record such.</summary>
+    public static bool IsVorbis(ReadOnlySpan<byte> file) =>
+        file.StartsWith("OggS"u8) && file[..Math.Min(file.Length, FirstPage)].IndexOf("\u0001vorbis"u8) > 0;
 
     /// <summary>
     /// Reads only the first and the last page: the decoder needs milliseconds to open a file, and a program has

@@ -19,6 +19,10 @@ public class ContentData : ILoader
     [NotStored]
     public Dictionary<int, string> SerializationMembers { get; } = [];
 
+    /// <summary>Members of which something has not arrived, though the server may have it.</summary>
+    [NotStored]
+    public HashSet<string> MissingMembers { get; } = [];
+
     /// <summary>Made here and not yet stored on the server.</summary>
     public bool IsBlank => ID <= 0;
 

@@ -1,7 +1,6 @@
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
-using Zorvishek.Engine.Pictures;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Editor;
 using Zorvishek.School.Shell;
@@ -15,7 +14,6 @@ public sealed class TryOutFiles : EditorPage
         SceneLife life,
         Clock clock,
         IFileDialogs dialogs,
-        PictureLoader pictures,
         SaveErrorPopup error,
         TagsHandler tags,
         SoundBrowserView sounds
@@ -24,7 +22,7 @@ public sealed class TryOutFiles : EditorPage
     {
         var path = Find<FileInputController>("_picturePath");
         path.Construct(dialogs);
-        _ = new ImagePathObserver(path, Find<PictureBox>("_picture"), life, pictures, error);
+        _ = new ImagePathObserver(path, Find<PictureBox>("_picture"), life, error);
 
         var sound = Find<FileInputController>("_soundPath");
         sound.Construct(dialogs);

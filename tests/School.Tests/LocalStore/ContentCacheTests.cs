@@ -74,6 +74,35 @@ public sealed class ContentCacheTests(ContentSchool school) : IClassFixture<Cont
     }
 
     [Fact]
+    public async Task AGameKnowsWhatHasNotArrived()
+    {
+        var pictures = await school.StorePictures(2);
+        var game = await school.Store(new Memory { Pictures = pictures, BackgroundTexture = pictures[0] });
+        var bare = await school.Store(new Memory { BackgroundTexture = pictures[0] });
+        Assert.False(((Memory)(await Soon(_device.Cache.Load(game.ID)))!).IsIncomplete);
+        await Soon(_device.Cache.Load(bare.ID));
+
+        _device.IsOnline = false; // pictures that belong in a game have no files of their own in the cache
+        Assert.True(((Memory)(await Soon(_device.Cache.Load(game.ID)))!).IsIncomplete);
+        Assert.False(((Memory)(await Soon(_device.Cache.Load(bare.ID)))!).IsIncomplete);
+    }
+
+    [Fact]
+    public async Task RecordsThatAreTooMuchForOneAnswerComeOneByOne()
+    {
+        var photo = new byte[8_000_000];
+        new Random(3).NextBytes(photo);
+        var pictures = new List<TextureData>();
+        for (var i = 0; i < 7; i++)
+            pictures.Add(await school.Store(new TextureData { Name = "Фото", data = photo }));
+
+        var loaded = await Soon(_device.Cache.Load([.. pictures.Select(picture => picture.ID)]));
+
+        Assert.Equal(pictures.Count, loaded.Count);
+        Assert.All(loaded, picture => Assert.Equal(photo, ((TextureData)picture!).data));
+    }
+
+    [Fact]
     public async Task ARecordInsideItselfIsReady()
     {
         var first = await school.Store(new Memory());

@@ -1,5 +1,4 @@
 using Zorvishek.Engine.Forms;
-using Zorvishek.Engine.Pictures;
 using Zorvishek.Engine.Scenes;
 
 namespace Zorvishek.School.Editor;
@@ -9,48 +8,63 @@ public sealed class ImagePathObserver
 {
     private readonly FileInputController _field;
     private readonly PictureBox _view;
-    private readonly PictureLoader _loader;
     private readonly SaveErrorPopup _error;
     private int _latest;
 
-    public ImagePathObserver(
-        FileInputController field,
-        PictureBox view,
-        SceneLife life,
-        PictureLoader loader,
-        SaveErrorPopup error
-    )
+    public ImagePathObserver(FileInputController field, PictureBox view, SceneLife life, SaveErrorPopup error)
     {
         _field = field;
         _view = view;
-        _loader = loader;
         _error = error;
         field.PathChanged += path => life.Run(ended => UpdatePath(path, ended));
     }
 
+    /// <summary>A photo takes a second or two.</summary>
+    public event Action? LoadingChanged;
+
     /// <summary>The picture is there. Whoever takes it owns it.</summary>
-    public event Action<Picture>? Loaded;
+    public event Action<GivenPicture>? Loaded;
+
+    public bool IsLoading
+    {
+        get;
+        private set
+        {
+            field = value;
+            LoadingChanged?.Invoke();
+        }
+    }
+
+    /// <summary>What is on its way is not wanted any more.</summary>
+    public void Forget()
+    {
+        _latest++;
+        IsLoading = false;
+    }
 
     private async Task UpdatePath(string path, CancellationToken ended)
     {
         var load = ++_latest;
+        IsLoading = true;
         try
         {
-            var picture = await _loader.Fetch(path, ended);
+            var given = await GivenPicture.Load(path, ended);
             if (load != _latest)
             {
-                picture.Destroy();
+                given.Picture.Destroy();
                 return;
             }
-            _view.Picture = picture;
-            Loaded?.Invoke(picture);
+            IsLoading = false;
+            _view.Picture = given.Picture;
+            Loaded?.Invoke(given);
         }
         catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
         {
             if (load != _latest)
                 return;
+            IsLoading = false;
             _error.Show("Картинка не загрузилась:", failure);
-            _field.Refuse("Этот файл не загрузился.");
+            _field.Refuse(FailureWords.Of(failure)); // the message is soon closed
         }
     }
 }

@@ -1,6 +1,6 @@
+using Zorvishek.Engine.Sound;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
-using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
@@ -52,14 +52,16 @@ public sealed class NamesCreator(ContentDataRepository content, ApiService api, 
 
     private async Task<int> Create(string file, NameVariants tone)
     {
-        var recording = new VoiceItem(tone)
+        var recording = new VoiceItem(tone) { Name = Path.GetFileName(file), Extension = Path.GetExtension(file) };
+        try
         {
-            Name = Path.GetFileName(file),
-            Extension = Path.GetExtension(file),
-            data = await File.ReadAllBytesAsync(file),
-        };
-        if (await SoundUploader.Load(recording, time) is { Form: var form })
-            recording.Describe(form);
+            recording.data = await Task.Run(() => GivenFile.Read(file));
+            recording.Describe(await Task.Run(() => SoundClip.Read(recording.data, file).Form));
+        }
+        catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            throw new StaffException($"{recording.Name}: {FailureWords.Of(failure)}"); // one of many
+        }
         return await content.Create(recording);
     }
 }

@@ -12,14 +12,14 @@ public sealed class ImageEditorView : LibraryEditorView<TextureData>
     private readonly ContentDataRepository _repository;
     private readonly PictureBox _view;
     private readonly TextLabel _resolution;
-    private Picture? _newPicture;
+    private readonly ImagePathObserver _observer;
+    private GivenPicture? _newPicture;
 
     public ImageEditorView(
         PageServices services,
         ContentDataRepository repository,
         TagsHandler tags,
-        IFileDialogs dialogs,
-        PictureLoader pictures
+        IFileDialogs dialogs
     )
         : base(services, tags, dialogs, "ImageEditor")
     {
@@ -29,10 +29,12 @@ public sealed class ImageEditorView : LibraryEditorView<TextureData>
 
         var chosen = ""; // in the dialog: who types a path may have named the picture before
         File.OnGetPath += path => chosen = path;
-        new ImagePathObserver(File, _view, services.Life, pictures, services.SaveError).Loaded += picture =>
+        _observer = new ImagePathObserver(File, _view, services.Life, services.SaveError);
+        _observer.LoadingChanged += ShowSize;
+        _observer.Loaded += given =>
         {
-            Show(picture);
-            _newPicture = picture;
+            _newPicture = given;
+            Show(given.Picture);
             if (File.Path == chosen)
                 NameField.Text = Path.GetFileNameWithoutExtension(chosen);
         };
@@ -63,6 +65,8 @@ public sealed class ImageEditorView : LibraryEditorView<TextureData>
 
     protected override string? Validate()
     {
+        if (_observer.IsLoading)
+            return "Картинка ещё загружается. Подождите немного!";
         if (File.TextInput.Text != File.Path)
             return "Выбранный файл не загрузился. Выберите другой!";
         if (_view.Picture is not { IsDestroyed: false })
@@ -74,6 +78,7 @@ public sealed class ImageEditorView : LibraryEditorView<TextureData>
 
     protected override void ShowNothing()
     {
+        _observer.Forget();
         _newPicture = null;
         Show(null);
     }
@@ -84,7 +89,7 @@ public sealed class ImageEditorView : LibraryEditorView<TextureData>
     {
         var picture = _newPicture;
         if (picture is not null)
-            record.data = await Task.Run(picture.Pixels.EncodePng);
+            record.data = picture.File;
         await _repository.Save(record);
         if (_newPicture == picture) // else another one was chosen meanwhile
             _newPicture = null;
@@ -97,6 +102,16 @@ public sealed class ImageEditorView : LibraryEditorView<TextureData>
         if (_view.Picture != picture)
             _view.Picture?.Destroy();
         _view.Picture = picture;
-        _resolution.Text = picture is null ? "" : $"{picture.Width}x{picture.Height}";
+        ShowSize();
+    }
+
+    private void ShowSize()
+    {
+        _resolution.Text =
+            _observer.IsLoading ? "Картинка загружается…"
+            : _view.Picture is { } shown ? $"{shown.Width}x{shown.Height}"
+            : "";
+        if (_newPicture is { IsSmaller: true, GivenSize: var given } && !_observer.IsLoading)
+            _resolution.Text += $"\nУменьшена с {given.X}x{given.Y}: больше на экране не видно";
     }
 }

@@ -114,14 +114,19 @@ public sealed class SoundEditorView : LibraryEditorView<SoundData>
         var load = ++_latest;
         Show(null); // nothing is stored with the sound of another file
         _newPath = path;
-        var clip = await SoundUploader.Load(path, _clock, ended);
-        if (load != _latest)
-            return;
-        Show(clip);
-        if (clip is not null)
+        try
+        {
+            var clip = await Task.Run(() => SoundClip.Read(GivenFile.Read(path), path), ended);
+            if (load != _latest)
+                return;
+            Show(clip);
             NameField.Text = Path.GetFileNameWithoutExtension(path);
-        else
-            _services.SaveError.Show("Звук не загрузился:", "Файла нет, или это не звук ogg или wav.");
+        }
+        catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            if (load == _latest)
+                _services.SaveError.Show("Звук не загрузился:", failure);
+        }
     }
 
     private void Show(SoundClip? clip)

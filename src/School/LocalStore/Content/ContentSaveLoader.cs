@@ -85,7 +85,7 @@ public sealed class ContentSaveLoader(
         }
 
         var all = ids.Where(id => id > 0).Select(id => records[id]);
-        return new([.. all.Where(record => record is not null || options.AllowNulls)], failure);
+        return new([.. all.Where(record => record is not null || options.AllowNulls)], failure, loaded.Missing);
     }
 
     private async Task<Loaded> Load(IReadOnlyList<int> ids, LoadOptions options, TreeNode? parent)
@@ -118,7 +118,8 @@ public sealed class ContentSaveLoader(
         var records = await Task.WhenAll(promises);
         return new(
             options.AllowNulls ? records : [.. records.Where(record => record is not null)],
-            waited.Find(node => node.Failure is not null)?.Failure
+            waited.Find(node => node.Failure is not null)?.Failure,
+            [.. waited.Where(node => node.IsMissing).Select(node => node.Value)]
         );
     }
 
@@ -145,6 +146,11 @@ public sealed class ContentSaveLoader(
             }
         }
         catch (OperationCanceledException) when (cleared.IsCancellationRequested) { }
+        catch (RequestException e) when (e.IsTooLong && batch.Length > 1)
+        {
+            foreach (var node in batch) // one after the other, or they would fill the memory all the same
+                await LoadBatch([node], options, cleared);
+        }
         catch (Exception failure)
         {
             var ids = string.Join(" | ", batch.Select(node => node.Value));
@@ -307,7 +313,11 @@ public sealed class ContentSaveLoader(
             node.Failure ??= loaded.Failure;
             var byId = ids.Zip(loaded.Records).ToDictionary(pair => pair.First, pair => pair.Second);
             foreach (var nested in group)
+            {
                 nested.Fill(byId.GetValueOrDefault);
+                if (nested.Ids.Any(loaded.Missing.Contains))
+                    nested.NoteMissing();
+            }
         }
     }
 
@@ -323,6 +333,11 @@ public sealed class ContentSaveLoader(
 
     private void Report(string text, Exception cause) => crashReports.Report(new InvalidDataException(text, cause));
 
-    /// <param name="Failure">Why something is missing that the server may have.</param>
-    private sealed record Loaded(IReadOnlyList<ContentData?> Records, Exception? Failure);
+    /// <param name="Failure">Why something has not arrived or can't be kept.</param>
+    /// <param name="Missing">The ids of what has not arrived, though the server may have it.</param>
+    private sealed record Loaded(
+        IReadOnlyList<ContentData?> Records,
+        Exception? Failure,
+        IReadOnlyCollection<int> Missing
+    );
 }

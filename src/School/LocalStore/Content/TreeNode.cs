@@ -21,6 +21,9 @@ internal sealed class TreeNode(int value, bool isWhole)
     /// <summary>Why the record, or one that belongs in it, is missing although the server may have it.</summary>
     public Exception? Failure { get; set; }
 
+    /// <summary>The server may have the record, yet it has not arrived.</summary>
+    public bool IsMissing { get; private set; }
+
     /// <summary>False when the two would wait for each other for ever.</summary>
     public bool TryAddChild(TreeNode child)
     {
@@ -31,7 +34,13 @@ internal sealed class TreeNode(int value, bool isWhole)
     }
 
     /// <summary>Only the first answer counts.</summary>
-    public void Resolve(ContentData? record) => _promise.TrySetResult(record);
+    public void Resolve(ContentData? record)
+    {
+        if (_promise.Task.IsCompleted)
+            return;
+        IsMissing = record is null && Failure is not null;
+        _promise.TrySetResult(record);
+    }
 
     private bool WaitsFor(TreeNode other) => this == other || _children.Any(child => child.WaitsFor(other));
 }

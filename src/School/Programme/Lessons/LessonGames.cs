@@ -154,8 +154,14 @@ internal sealed class LessonGames(Lesson lesson)
     private bool IsPreloaded(int week) =>
         _services.Files.Find(_services.CurrentCourse.Value, week, lesson)?.IsPreloaded == true;
 
-    private async Task<MiniGame?> Load(int id, int week, bool mustBeWhole) =>
-        await _services.Files.LoadGame(_services.CurrentCourse.Value, week, lesson, id, mustBeWhole) as MiniGame;
+    /// <exception cref="IOException">Not all of it has arrived.</exception>
+    private async Task<MiniGame?> Load(int id, int week, bool mustBeWhole)
+    {
+        var record = await _services.Files.LoadGame(_services.CurrentCourse.Value, week, lesson, id, mustBeWhole);
+        return record is MiniGame { IsIncomplete: true } game
+            ? throw new IOException($"{string.Join(", ", game.MissingMembers)} of game {id} have not arrived.")
+            : record as MiniGame;
+    }
 
     private void PreloadNext(int index)
     {
@@ -181,7 +187,7 @@ internal sealed class LessonGames(Lesson lesson)
                 Keep(game, lesson.IndexOfGame(game.ID));
             return game;
         }
-        catch (OperationCanceledException)
+        catch (Exception e) when (e is OperationCanceledException or IOException)
         {
             return null;
         }

@@ -54,6 +54,18 @@ public partial class MiniGame : ContentData, IRecordKind, IMiniGame, ICloneable
         set => _completionStatus = value;
     }
 
+    /// <summary>What a game can be played without.</summary>
+    private static readonly string[] s_extras =
+    [
+        nameof(PreviewTexture),
+        nameof(BackgroundTexture),
+        nameof(SoundHint),
+        nameof(ExampleImage),
+    ];
+
+    /// <summary>Some of what the child is to play with has not arrived.</summary>
+    public bool IsIncomplete => MissingMembers.Except(s_extras).Any();
+
     public virtual GameType GameType => GameType.Blank;
     bool IMiniGame.IsBlank => GameType == GameType.Blank;
 

@@ -7,6 +7,9 @@ namespace Zorvishek.School.WebApi;
 /// <summary>The store of content records, and the voiced names that refer to its recordings.</summary>
 public sealed partial class ApiService
 {
+    /// <summary>In bytes. Libraries hold pictures of 28 million points, sent as text.</summary>
+    private const int LargestRecord = 160 * 1024 * 1024;
+
     private static readonly JsonSerializerOptions _plainJson = new()
     {
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // megabytes of Base64 keep their "+"
@@ -76,6 +79,9 @@ public sealed partial class ApiService
         SendRequest<BaseResponse>(ApiMethodType.GAME_DATA_DELETE, new Form { { "game_data_id", id } }, cancel);
 
     /// <summary>Records whose hash is still right come back without their data.</summary>
+    /// <exception cref="RequestException">
+    /// As always. When the answer <see cref="RequestException.IsTooLong"/>, each of the records can be had alone.
+    /// </exception>
     public async Task<IReadOnlyList<GameDataGetResponse>> GameDataGetMany(
         IReadOnlyList<GameDataRequestData> records,
         bool isContentEditor,
@@ -85,9 +91,17 @@ public sealed partial class ApiService
         var body = JsonSerializer.Serialize(
             new { game_data_ids = records.Select(r => r.ID), hashes = records.Select(r => r.Hashsum) }
         );
-        var answer = await SendRequest<Response<IReadOnlyList<GameDataGetResponse>>>(
-            isContentEditor ? ApiMethodType.GAME_DATA_GET_MANY : ApiMethodType.GAME_DATA_GET_MANY_NEW,
-            body,
+        var request = Compose(
+            isContentEditor ? ApiMethodType.GAME_DATA_GET_MANY : ApiMethodType.GAME_DATA_GET_MANY_NEW
+        ) with
+        {
+            BodyString = body,
+        };
+        if (records.Count == 1)
+            request = request with { LargestAnswer = LargestRecord };
+        var answer = await Send(
+            request,
+            answer => answer.Data.ToResponse<Response<IReadOnlyList<GameDataGetResponse>>>(),
             cancel
         );
         answer.ThrowIfRefused();

@@ -9,9 +9,6 @@ namespace Zorvishek.School.WebApi;
 /// <summary>Sends a request until it is answered, refused or out of tries. Works on workers.</summary>
 internal sealed class HttpBase(CrashReports crashReports) : IDisposable
 {
-    /// <summary>Four times the largest room; lessons take a tenth of a megabyte, staff's own music a few.</summary>
-    private const int LargestAnswer = 64 * 1024 * 1024;
-
     /// <summary>What waits in a larger one has not gone, yet would count so.</summary>
     private const int SendBuffer = 128 * 1024;
 
@@ -74,7 +71,8 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
             if (retry == 0 && envelope?.IsUnauthenticated == true)
                 SessionEnded();
 
-            if (retry == options.Retries || answer.IsSilent || options.NetworkLost.IsCancellationRequested)
+            var isHopeless = answer.IsSilent || answer.IsTooLong || options.NetworkLost.IsCancellationRequested;
+            if (retry == options.Retries || isHopeless)
             {
                 var reasons = string.IsNullOrWhiteSpace(envelope?.AllErrors) ? failure.Message : envelope.AllErrors;
                 Logger.LogError($" \n <b>Error:</b> {reasons} \n <b>StackTrace:</b>\n {options.StackTrace}");
@@ -136,11 +134,11 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
                 end.Token
             );
             watch.Heard();
-            if (answer.Content.Headers.ContentLength > LargestAnswer)
-                throw new InvalidDataException("The answer is too long.");
+            if (answer.Content.Headers.ContentLength > options.LargestAnswer)
+                throw new AnswerTooLongException();
             await using var content = await answer.Content.ReadAsStreamAsync(end.Token);
             using var body = new MemoryStream();
-            await watch.Copy(content, body, end.Token, LargestAnswer);
+            await watch.Copy(content, body, end.Token, options.LargestAnswer);
             return new((int)answer.StatusCode, body.ToArray(), $"HTTP {(int)answer.StatusCode} {answer.ReasonPhrase}");
         }
         catch (OperationCanceledException)
@@ -148,6 +146,10 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
             if (options.NetworkLost.IsCancellationRequested)
                 return new(0, [], "No network");
             return new(0, [], "Request timeout") { IsSilent = watch.Silence.IsCancellationRequested };
+        }
+        catch (AnswerTooLongException e)
+        {
+            return new(0, [], e.Message) { IsTooLong = true };
         }
         catch (Exception e) // an address that can't be used fails like a server that can't be reached
         {
@@ -216,6 +218,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
         {
             IsHttpError = answer.StatusCode != 0,
             IsNetworkError = answer.StatusCode == 0,
+            IsTooLong = answer.IsTooLong,
             StatusCode = answer.StatusCode,
             Response = answer.Text,
             Url = url,

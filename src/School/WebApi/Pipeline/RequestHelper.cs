@@ -18,6 +18,9 @@ public sealed record RequestHelper
     /// <summary>For how long nothing may come or go.</summary>
     public TimeSpan Patience { get; init; } = SilenceWatch.Patience;
 
+    /// <summary>In bytes. Four times the largest room; lessons take a tenth of a megabyte, staff's own music a few.</summary>
+    public int LargestAnswer { get; init; } = 64 * 1024 * 1024;
+
     /// <summary>From then on there is no answer to wait for.</summary>
     public CancellationToken NetworkLost { get; init; }
 

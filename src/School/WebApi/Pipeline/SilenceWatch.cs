@@ -25,7 +25,7 @@ public sealed class SilenceWatch : IDisposable
     public void Heard() => Volatile.Write(ref _quietSteps, 0);
 
     /// <summary>Hears each piece that comes.</summary>
-    /// <exception cref="InvalidDataException">It is too much.</exception>
+    /// <exception cref="AnswerTooLongException"/>
     public async Task Copy(Stream from, Stream to, CancellationToken cancel, long atMost = long.MaxValue)
     {
         var piece = new byte[65_536];
@@ -34,7 +34,7 @@ public sealed class SilenceWatch : IDisposable
             Heard();
             atMost -= length;
             if (atMost < 0)
-                throw new InvalidDataException("The answer is too long.");
+                throw new AnswerTooLongException();
             await to.WriteAsync(piece.AsMemory(0, length), cancel);
         }
     }
@@ -47,3 +47,5 @@ public sealed class SilenceWatch : IDisposable
             _silence.Cancel();
     }
 }
+
+internal sealed class AnswerTooLongException() : IOException("The answer is too long.");

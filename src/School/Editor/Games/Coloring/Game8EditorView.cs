@@ -277,7 +277,7 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
 
     private Mask ProcessFile(string path)
     {
-        var picture = Pixels.DecodeWhole(File.ReadAllBytes(path), LongestSide);
+        var picture = Pixels.DecodeWhole(GivenFile.Read(path), new(LongestSide, LongestSide), out _);
         var outlines = _imageProcessor.ProcessTexture(picture, out var background);
         var record = new TextureData { tags = [Game8Tag], Texture = new Picture(outlines) };
         return new(record, ColoringAdminImage.GenerateCantDrawPoints(outlines, background));
@@ -296,6 +296,7 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
     private async Task TakeMask(Func<Mask> make, CancellationToken ended)
     {
         var number = ++_latestMask;
+        using var loading = _services.Notices.Loading();
         try
         {
             var (record, points) = await Task.Run(make, ended);

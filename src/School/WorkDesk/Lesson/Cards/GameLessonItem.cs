@@ -88,7 +88,10 @@ public sealed class GameLessonItem
 
     private async Task<MiniGame?> LoadGame()
     {
-        if (_miniGame is not null || await _contentSaveLoader.Load(_miniGameId) is not MiniGame game)
+        if (
+            _miniGame is not null
+            || await _contentSaveLoader.Load(_miniGameId) is not MiniGame { IsIncomplete: false } game
+        )
             return _miniGame;
         AmplitudeService.LogEvent("Open_Executed_Task", ("game_ID", game.GameCodeID));
         return _miniGame = game;
