@@ -21,6 +21,9 @@ public sealed class Picture(Pixels pixels) : IDisposable
     public int Width { get; } = pixels.Width;
     public int Height { get; } = pixels.Height;
 
+    /// <summary>What things on the stage are measured by: a photo may have been unpacked smaller than its file is.</summary>
+    public Point NaturalSize { get; init; } = new(pixels.Width, pixels.Height);
+
     /// <summary>Colours may be changed in place; <see cref="Apply"/> shows them.</summary>
     public Pixels Pixels => _pixels ?? throw new ObjectDisposedException(nameof(Picture));
 

@@ -36,10 +36,19 @@ public sealed class Pixels
     /// <summary>Of a photo that is about to be made smaller. Phones take up to 50 million.</summary>
     private const int MostPixelsOfPhoto = 64_000_000;
 
+    /// <summary>Larger pictures are unpacked one after the other.</summary>
+    private const int ManyPixels = 5_000_000;
+
+    /// <summary>Nobody sees more on a screen.</summary>
+    private const int SeenSide = 2048;
+
     /// <summary>Small files stay exact, whatever a photo would save.</summary>
     private const int SmallFile = 100_000;
 
     private static readonly Configuration s_formats = OnlyFirstFrames();
+
+    /// <summary>A lesson may hold a dozen large photos, and each takes hundreds of megabytes while it is unpacked.</summary>
+    private static readonly Lock s_large = new();
 
     public Pixels(int width, int height)
         : this(width, height, new Color[width * height]) { }
@@ -77,6 +86,15 @@ public sealed class Pixels
     public static Pixels Decode(byte[] file, int longestSide = MaxSide) =>
         Decode(file, new(longestSide, longestSide), MostPixels, out _);
 
+    /// <summary>
+    /// A photo no larger than anybody sees it. What is transparent may be outlines or the shape of a thing, and every pixel
+    /// of it counts.
+    /// </summary>
+    /// <param name="size">Of the picture in the file: things on the stage are measured by it.</param>
+    /// <inheritdoc cref="Decode(byte[], int)"/>
+    public static Pixels DecodeSeen(byte[] file, out Point size) =>
+        Decode(file, new(SeenSide, SeenSide), MostPixels, out size, keepsTransparent: true);
+
     /// <summary>For a file that will be kept: one that is cut short or damaged is refused, though much of it may be seen.</summary>
     /// <param name="room">Larger pictures are made to fit into it.</param>
     /// <param name="size">Of the picture as it was given, upright.</param>
@@ -92,7 +110,7 @@ public sealed class Pixels
             ? throw new InvalidDataException("The picture is cut short or damaged.")
             : file;
 
-    private static Pixels Decode(byte[] file, Point room, int mostPixels, out Point size)
+    private static Pixels Decode(byte[] file, Point room, int mostPixels, out Point size, bool keepsTransparent = false)
     {
         try
         {
@@ -105,10 +123,22 @@ public sealed class Pixels
                     Data = { [TooLarge] = new Point(info.Width, info.Height) },
                 };
 
+            if (info.Width * info.Height <= ManyPixels)
+                return Unpack(out size);
+            lock (s_large)
+                return Unpack(out size);
+        }
+        catch (Exception e) when (e is not InvalidDataException) // damaged files trip the decoders in many ways
+        {
+            throw new InvalidDataException($"These bytes are no picture: {e.Message}", e);
+        }
+
+        Pixels Unpack(out Point size)
+        {
             using var image = SixLabors.ImageSharp.Image.Load<Rgba32>(s_formats, file);
             image.Mutate(i => i.AutoOrient());
             size = new(image.Width, image.Height);
-            if (size.X > room.X || size.Y > room.Y)
+            if ((size.X > room.X || size.Y > room.Y) && !(keepsTransparent && IsTransparent(image)))
                 image.Mutate(i => i.Resize(new ResizeOptions { Mode = ResizeMode.Max, Size = new(room.X, room.Y) }));
             var pixels = new Pixels(image.Width, image.Height);
             image.ProcessPixelRows(rows =>
@@ -118,10 +148,20 @@ public sealed class Pixels
             });
             return pixels;
         }
-        catch (Exception e) when (e is not InvalidDataException) // damaged files trip the decoders in many ways
+    }
+
+    private static bool IsTransparent(Image<Rgba32> image)
+    {
+        var found = false;
+        image.ProcessPixelRows(rows =>
         {
-            throw new InvalidDataException($"These bytes are no picture: {e.Message}", e);
-        }
+            for (var y = 0; y < rows.Height && !found; y++)
+            {
+                foreach (var pixel in rows.GetRowSpan(y))
+                    found |= pixel.A < byte.MaxValue;
+            }
+        });
+        return found;
     }
 
     /// <summary>With every colour as it is.</summary>

@@ -23,7 +23,7 @@ public static class RecordPictures
                     return null;
                 try
                 {
-                    record.Texture = new Picture(Pixels.Decode(file));
+                    record.Texture = new Picture(Pixels.DecodeSeen(file, out var size)) { NaturalSize = size };
                 }
                 catch (InvalidDataException damage)
                 {

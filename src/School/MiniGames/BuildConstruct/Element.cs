@@ -49,7 +49,7 @@ public sealed class Element : LoosePicture, IElement
     public bool IsLoose => !_inSnapping && !IsHeld;
 
     public static Vector2 SizeOf(BuildConstruct game, int id) =>
-        (game.Elements[id]?.Texture is { } picture ? new Vector2(picture.Width, picture.Height) : s_sizeWithoutPicture)
+        (game.Elements[id]?.Texture is { } picture ? picture.NaturalSize.ToVector2() : s_sizeWithoutPicture)
         * game.ElementScale
         / 100;
 

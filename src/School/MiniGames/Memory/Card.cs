@@ -24,13 +24,18 @@ public sealed class Card : Node, ICard
         Picture = picture;
         _back = Add(new PictureNode(look.Back) { Anchors = Anchors.Fill });
         _front = Add(new PictureNode(look.Front ?? look.Back) { Anchors = Anchors.Fill, Active = false });
-        _front.Add(
-            new PictureNode(picture)
-            {
-                Anchors = Grown(look.Own is null ? -Inset : 0),
-                Material = look.Own is null ? null : Material.MaskedBy(look.Own),
-            }
-        );
+        if (look.Own is { } own)
+            _front.Add(new PictureNode(picture) { Anchors = Anchors.Fill, Material = Material.MaskedBy(own) });
+        else if (picture is not null)
+            _front
+                .Add(new Node { Anchors = Grown(-Inset) })
+                .Add(
+                    new PictureNode(picture)
+                    {
+                        Aspect = Aspect.FitsParent,
+                        Ratio = picture.Picture.Width / (float)picture.Picture.Height,
+                    }
+                );
         _badge = _front.Add(new IconNode("badge-done") { Anchors = Anchors.At(new(0.93f, 0.95f)), Active = false });
         PointerDown += _ => this.Press();
         PointerUp += _ => this.Release();

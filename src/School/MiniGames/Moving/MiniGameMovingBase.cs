@@ -108,7 +108,7 @@ public abstract partial class MiniGameMovingBase : MiniGame
     {
         const float share = 0.005f;
         var size = (Vector2)(factor ?? UsualSize);
-        return picture.Texture is { } shown ? size * share * new Vector2(shown.Width, shown.Height) : size;
+        return picture.Texture is { } shown ? size * share * shown.NaturalSize.ToVector2() : size;
     }
 
     public override void Reset()
