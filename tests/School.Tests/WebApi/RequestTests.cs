@@ -63,7 +63,6 @@ public sealed class RequestTests
             { "moved", http => Moved(http, "/elsewhere"), 302, null },
             { "dropped", http => Drop(http), 0, null },
             { "cut", http => Cut(http), 0, null },
-            { "endless", http => Endless(http), 0, null },
         };
 
     [Theory]
@@ -87,6 +86,18 @@ public sealed class RequestTests
         Assert.Equal(reasons, failure.Refusal?.Reasons);
         Assert.Equal(reasons is null, failure.IsRepeated); // what was refused has not been done by the first try
         Assert.True(!failure.Message.Contains("hidden"), what);
+    }
+
+    /// <summary>It would be as long once more, and cost the same minute.</summary>
+    [Fact]
+    public async Task AnEndlessAnswerIsGivenUpAtOnce()
+    {
+        await using var server = await ScriptedServer.Start((http, _) => Endless(http));
+        using var client = new TestClient(server.Url);
+
+        var failure = await Assert.ThrowsAsync<RequestException>(() => client.Api.GetUser(_cancel));
+
+        Assert.Equal((1, true, true), (server.Requests.Count, failure.IsTooLong, failure.IsNetworkError));
     }
 
     [Fact]
