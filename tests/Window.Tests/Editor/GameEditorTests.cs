@@ -254,6 +254,33 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
         });
 
     [Fact]
+    public void ANumberThatNoGameCanHaveIsSaidBesideItsField() =>
+        Visit(screen =>
+        {
+            SignIn(screen);
+            var game = (BuildConstruct)Stored(screen, StoredGame(screen, GameType.Game5));
+            var (scale, snapping) = (game.ElementScale, game.SnappingRange);
+            (game.SnappingRange, game.TargetPlaces[0].X) = (0, 5000); // as it could be stored once
+            OpenStored(screen, game);
+            Assert.True(BuildConstruct.SnappingBounds.Hold(game.SnappingRange));
+            Assert.InRange(game.TargetPlaces[0].X, 0, 960);
+
+            Fill(screen, "_scale", "0");
+            screen.Click("SaveButton");
+
+            Assert.Contains("Можно от", Message(screen));
+            var field = screen.Find<TextFieldView>("_scale");
+            Assert.Equal(("0", scale), (field.TextInput.Text, game.ElementScale));
+            Assert.StartsWith("От ", field.Error);
+            Assert.Equal(snapping, ((BuildConstruct)Stored(screen, game.ID)).SnappingRange); // nothing was saved
+
+            Fill(screen, "_scale", "90");
+            screen.Click("SaveButton");
+            screen.Until(() => !screen.Shows(nameof(SavingVeil)));
+            Assert.Equal(("", 90), (field.Error, ((BuildConstruct)Stored(screen, game.ID)).ElementScale));
+        });
+
+    [Fact]
     public void NobodyIsGivenAGameThatCanNotBeWon() =>
         Visit(screen =>
         {

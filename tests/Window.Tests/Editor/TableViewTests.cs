@@ -108,7 +108,7 @@ public sealed class TableViewTests(EditorSchool school) : EditorVisit(school)
 
     [Theory]
     [InlineData("ёж #1 50%.png", null)]
-    [InlineData("text.png", "Файл повреждён")]
+    [InlineData("text.png", "Это не картинка")]
     [InlineData("huge.png", "20000 x 20000 слишком велика")]
     [InlineData("gone.png", "Такого файла нет")]
     public void APictureIsLoadedByItsPath(string name, string? problem) =>

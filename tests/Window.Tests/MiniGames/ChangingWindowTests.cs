@@ -92,7 +92,7 @@ public sealed class ChangingWindowTests
         }
     }
 
-    private static void AssertInReach(ScreenDriver screen, PlayedGame play)
+    internal static void AssertInReach(ScreenDriver screen, PlayedGame play)
     {
         var field = screen.Get<GameFrame>().Field;
         var things = play
@@ -123,7 +123,7 @@ public sealed class ChangingWindowTests
     private static IEnumerable<bool> Move(ScreenDriver screen, PlayedGame play)
     {
         yield return true; // while a row is still being shown
-        screen.Step(seconds: 7);
+        screen.Step(seconds: play.Game is RestoreRow row ? row.ShowTime + 1 : 1);
         foreach (var item in play.Stage.Root.All<Item>().Where(item => item.BoxId > 0).ToList())
         {
             screen.Drag(item.Name, $"Box {item.BoxId}");

@@ -350,6 +350,7 @@ public sealed class MoreGamesTests
             where pixels[x, y].A > 250
             select (x, y)
         ).First();
-        return part.ToWorld(new Vector2(right - pixels.Width / 2f, up - pixels.Height / 2f));
+        var scale = part.Size.X / pixels.Width;
+        return part.ToWorld(scale * new Vector2(right - pixels.Width / 2f, up - pixels.Height / 2f));
     }
 }

@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.Engine.Storage;
 using Zorvishek.Records;
@@ -37,6 +38,24 @@ public static class RecordPictures
                 record.Decoded = value is null ? null : new DecodedPicture(value);
                 if (value is null)
                     record.data = null;
+            }
+        }
+
+        /// <summary>What things on the stage are measured by, told without unpacking the picture. None without one.</summary>
+        public Point? NaturalSize
+        {
+            get
+            {
+                if (record.Decoded is DecodedPicture { IsDestroyed: false } decoded)
+                    return decoded.Picture.NaturalSize;
+                try
+                {
+                    return record.data is { Length: > 0 } file ? Pixels.SizeOf(file) : null;
+                }
+                catch (Exception damage) when (damage is not OutOfMemoryException)
+                {
+                    return null; // whoever shows the picture tells of it
+                }
             }
         }
 

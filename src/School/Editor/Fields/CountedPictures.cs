@@ -30,8 +30,12 @@ public sealed class CountedPictures : ColumnPanel
         base.Widgets.Add(_head);
         base.Widgets.Add(items);
         _pictures = new(items, () => new PictureField { Width = PictureWidth, FaceHeight = PictureWidth - 12 });
-        _count.TextInput.TakeWholeNumbers(SetCount);
-        add.Click += (_, _) => SetCount(_shown + 1);
+        _count.Number.TakeWhole(() => new(0, Most), () => _shown, count => CountChanged?.Invoke(count));
+        add.Click += (_, _) =>
+        {
+            if (_shown < Most)
+                CountChanged?.Invoke(_shown + 1);
+        };
     }
 
     /// <summary>Staff want so many.</summary>
@@ -53,7 +57,7 @@ public sealed class CountedPictures : ColumnPanel
     }
 
     public int PictureWidth { get; set; } = 104;
-    public int Most { get; set; } = int.MaxValue;
+    public int Most { get; set; } = 20;
 
     /// <param name="pick">Gets the place of the picture that was pressed.</param>
     /// <param name="remove">Gets the place of the one whose cross was.</param>
@@ -69,15 +73,6 @@ public sealed class CountedPictures : ColumnPanel
             }
         );
         _shown = pictures.Count;
-        _count.TextInput.Text = $"{_shown}";
-    }
-
-    private void SetCount(int count)
-    {
-        count = Math.Min(count, Most);
-        if (count == _shown)
-            _count.TextInput.Text = $"{count}";
-        else
-            CountChanged?.Invoke(count);
+        _count.Number.Show(_shown);
     }
 }

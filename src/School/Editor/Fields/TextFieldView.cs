@@ -4,7 +4,7 @@ using Zorvishek.Engine.Forms;
 namespace Zorvishek.School.Editor;
 
 /// <summary>A field with its name above and, when something is wrong with it, the reason below.</summary>
-public class TextFieldView : ColumnPanel
+public class TextFieldView : ColumnPanel, INumberField
 {
     private readonly TextLabel _label = new("staff-second");
     private readonly TextLabel _error = new("staff-error") { Wrap = true, Visible = false };
@@ -15,10 +15,15 @@ public class TextFieldView : ColumnPanel
         Widgets.Add(_label);
         Widgets.Add(TextInput);
         Widgets.Add(_error);
+        Number = new(TextInput, error => Error = error);
         TextInput.TextChangedByUser += (_, _) => Error = "";
     }
 
     public InputBox TextInput { get; } = new("staff-field") { HorizontalAlignment = HorizontalAlignment.Stretch };
+
+    /// <summary>For fields with numbers.</summary>
+    public NumberInput Number { get; }
+    public bool HasWrongNumber => Number.IsWrong;
 
     public string? Label
     {

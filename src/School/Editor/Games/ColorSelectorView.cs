@@ -50,7 +50,11 @@ public sealed class ColorSelectorView : EditorPage
             Set(_wheel.Color);
         };
         foreach (var channel in _channels)
-            channel.TakeWholeNumbers(_ => Set(Typed()));
+        {
+            channel.Accepts = char.IsAsciiDigit;
+            channel.MaxLength = 6;
+            channel.EditEnded += (_, _) => Set(Typed());
+        }
         _hex.EditEnded += (_, _) => Set(Parse(_hex.Text) ?? _color);
         foreach (var preset in s_presets)
         {

@@ -65,8 +65,16 @@ public sealed class CommonGameFields
                     _descriptionColor.Show(color);
                 }
             );
-        _pause.TextInput.TakeWholeNumbers(seconds => _game.CongratulationsPause = seconds);
-        _tickets.TextInput.TakeWholeNumbers(tickets => _game.TicketsToAchieve = tickets);
+        _pause.Number.TakeWhole(
+            () => MiniGame.PauseBounds,
+            () => _game.CongratulationsPause,
+            seconds => _game.CongratulationsPause = seconds
+        );
+        _tickets.Number.TakeWhole(
+            () => MiniGame.TicketsBounds,
+            () => _game.TicketsToAchieve,
+            tickets => _game.TicketsToAchieve = tickets
+        );
         _hint.Click += (_, _) =>
             _pickers.PickSound(sound =>
             {
@@ -98,8 +106,8 @@ public sealed class CommonGameFields
         _title.TextInput.Text = game.Title;
         (_description.TextInput.Text, _description.Error) = (game.Description, "");
         _descriptionColor.Show(game.DescriptionColorData);
-        _pause.TextInput.Text = $"{game.CongratulationsPause}";
-        (_tickets.TextInput.Text, _tickets.Error) = ($"{game.TicketsToAchieve}", "");
+        _pause.Number.Show(game.CongratulationsPause);
+        _tickets.Number.Show(game.TicketsToAchieve);
         ShowHint();
 
         _chosenBackground = game.BackgroundTexture;

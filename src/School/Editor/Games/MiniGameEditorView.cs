@@ -46,6 +46,7 @@ public abstract class MiniGameEditorView : IMiniGameEditorView
     {
         Edited = game;
         Unpack();
+        game.FitNumbers();
         _page.Open(this);
     }
 
@@ -95,7 +96,10 @@ public abstract class MiniGameEditorView : IMiniGameEditorView
     /// <summary>The game is left.</summary>
     public virtual void OnClosed() { }
 
-    internal GameProblem? FindProblem() => Validate() ?? _page.Fields.FindProblem(IsExampleIncorect);
+    internal GameProblem? FindProblem() =>
+        (_page.Fields.Content.FindWrongNumber() ?? Content.FindWrongNumber()) is { } number
+            ? new($"{number.Label}", $"Это число не подходит. Можно {number.Error.ToLowerInvariant()}.", (Widget)number)
+            : Validate() ?? _page.Fields.FindProblem(IsExampleIncorect);
 
     internal void ShowField(GameProblem problem) => _page.ShowField(problem.Field);
 
@@ -106,6 +110,7 @@ public abstract class MiniGameEditorView : IMiniGameEditorView
     protected void Edit(Action change)
     {
         change();
+        Edited.FitNumbers(); // what one number may be can depend on others, and on pictures
         RefreshItems();
         _page.Preview.Refresh();
     }

@@ -1,5 +1,5 @@
-using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Scenes;
+using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.Editor;
 
@@ -8,18 +8,26 @@ public sealed class SettingsEditorView : EditorPage
 {
     private readonly IHeaderView _header;
     private readonly NewGameDefaults _defaults;
-    private readonly InputBox _congratulationTimeField;
-    private readonly InputBox _ticketsWinField;
+    private readonly NumberInput _congratulationTimeField;
+    private readonly NumberInput _ticketsWinField;
 
     public SettingsEditorView(SceneLife life, IHeaderView header, NewGameDefaults defaults)
         : base(life, "SettingsEditor")
     {
         _header = header;
         _defaults = defaults;
-        _congratulationTimeField = Find<TextFieldView>("_congratulationTime").TextInput;
-        _ticketsWinField = Find<TextFieldView>("_ticketsWin").TextInput;
-        _congratulationTimeField.TakeWholeNumbers(number => defaults.CongratulationTime = number);
-        _ticketsWinField.TakeWholeNumbers(number => defaults.TicketsWin = number);
+        _congratulationTimeField = Find<TextFieldView>("_congratulationTime").Number;
+        _ticketsWinField = Find<TextFieldView>("_ticketsWin").Number;
+        _congratulationTimeField.TakeWhole(
+            () => MiniGame.PauseBounds,
+            () => defaults.CongratulationTime,
+            number => defaults.CongratulationTime = number
+        );
+        _ticketsWinField.TakeWhole(
+            () => MiniGame.TicketsBounds,
+            () => defaults.TicketsWin,
+            number => defaults.TicketsWin = number
+        );
     }
 
     public override void Open()
@@ -30,8 +38,8 @@ public sealed class SettingsEditorView : EditorPage
 
     private void Restart()
     {
-        _congratulationTimeField.Text = $"{_defaults.CongratulationTime}";
-        _ticketsWinField.Text = $"{_defaults.TicketsWin}";
+        _congratulationTimeField.Show(_defaults.CongratulationTime);
+        _ticketsWinField.Show(_defaults.TicketsWin);
         SetActive(true);
     }
 }

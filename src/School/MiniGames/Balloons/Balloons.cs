@@ -35,6 +35,12 @@ public sealed class Balloons : MiniGame
     /// <summary>The picture of each balloon.</summary>
     public List<TextureData?>? textureBalloons = [];
 
+    /// <summary>A slower balloon would never come, and a quicker one could not be hit.</summary>
+    public static Bounds RiseBounds => new(0.5f, 10);
+    public static Bounds SidewaysBounds => new(0, 10);
+    public static Bounds ShiftBounds => new(0, 300);
+    public static Bounds SizeBounds => new(2, 16);
+
     public override GameType GameType => GameType.Game14;
 
     public override bool IsComplete => HaveRightBalloon() && AllPopped;
@@ -64,6 +70,16 @@ public sealed class Balloons : MiniGame
 
     /// <summary>Without one the game can't be won, and the editor does not store it.</summary>
     public bool HaveRightBalloon() => rightBalloons.Count > 0;
+
+    public override void FitNumbers()
+    {
+        base.FitNumbers();
+        verticalSpeed = RiseBounds.Fit(verticalSpeed);
+        horizontalSpeed = SidewaysBounds.Fit(horizontalSpeed);
+        horizontalShift = ShiftBounds.Fit(horizontalShift);
+        foreach (var balloon in balloons)
+            balloon.size = SizeBounds.Fit(balloon.size);
+    }
 
     public override void Reset()
     {

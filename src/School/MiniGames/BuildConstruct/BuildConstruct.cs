@@ -35,6 +35,8 @@ public interface IElement
 [StoredAs("MiniGames.BuildConstruct.BuildConstruct")]
 public sealed class BuildConstruct : MiniGame
 {
+    private static readonly Vector2 s_partRoom = new(900, 700);
+
     public BuildConstruct()
         : this(-1) { }
 
@@ -62,6 +64,15 @@ public sealed class BuildConstruct : MiniGame
     /// <summary>Staff have moved a part. Carries whether the data itself has changed.</summary>
     public event Action<bool>? OnRefreshPlace;
 
+    public static Bounds SnappingBounds => new(30, 300);
+
+    /// <summary>They depend on the parts' pictures.</summary>
+    public Bounds ScaleBounds =>
+        Bounds.OfScale(
+            Elements.Select(picture => picture?.NaturalSize).OfType<Point>().Select(size => size.ToVector2() / 100),
+            s_partRoom
+        );
+
     public override GameType GameType => GameType.Game5;
 
     /// <summary>The parts on the screen, in the order of <see cref="Elements"/>.</summary>
@@ -71,6 +82,14 @@ public sealed class BuildConstruct : MiniGame
     public override bool CantRun => ElementList.Count == 0;
 
     public override bool IsComplete => ElementList.Count > 0 && ElementList.All(element => element.InTarget);
+
+    public override void FitNumbers()
+    {
+        base.FitNumbers();
+        SnappingRange = SnappingBounds.Fit(SnappingRange);
+        ElementScale = ScaleBounds.Fit(ElementScale);
+        TargetPlaces.ForEach(Places.Fit);
+    }
 
     public override void Reset() => Logger.Log($"<color=Blue>[{Title}]Override Reset() INVOKED</color>");
 

@@ -19,6 +19,8 @@ public sealed class StartPlaces(Vector2 panel, Random random)
     /// <summary>Where the grid has no free place, one is looked for in so many rows and columns.</summary>
     private const int Fineness = 24;
 
+    private const float LeastStep = 40;
+
     /// <summary>A hidden outline of the figure matters little beside a hidden part.</summary>
     private const float FigureWeight = 0.01f;
 
@@ -55,6 +57,7 @@ public sealed class StartPlaces(Vector2 panel, Random random)
 
     private IEnumerable<Vector2> Grid(Vector2 size)
     {
+        size = Vector2.Max(size, new(LeastStep)); // a tiny part would have a million places
         var columns = (int)MathF.Round(panel.X / size.X) / 2;
         var rows = (int)MathF.Round(panel.Y / size.Y);
         if (rows % 2 == 1)

@@ -2,6 +2,7 @@ using Microsoft.Xna.Framework;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.MiniGames;
 
@@ -12,6 +13,7 @@ namespace Zorvishek.School.MiniGames;
 [StoredAs("MiniGames.MovingObjects.CollectPuzzle")]
 public sealed class CollectPuzzle : MiniGameMovingBase
 {
+    private const float LeastPiece = 60;
     private const float SilhouetteLight = 1.2f;
     private const float SilhouetteShift = 0.2f;
     private const float SilhouetteAlpha = 0.36f;
@@ -37,6 +39,13 @@ public sealed class CollectPuzzle : MiniGameMovingBase
     public Vector2store? SizeInQuad { get; set; } = new(2, 2);
     public override List<Vector2store> ItemPlaces { get; set; } = [];
 
+    /// <summary>Pieces in a row, or rows. The whole picture in one piece would have no room beside itself.</summary>
+    public static Bounds CountBounds(float beside) => new(beside > 1 ? 1 : 2, 10);
+
+    /// <summary>The pieces need their room beside it.</summary>
+    public Bounds WidthBounds => new(Math.Max(300, (SizeInQuad?.X ?? 1) * LeastPiece), 860);
+    public Bounds HeightBounds => new(Math.Max(200, (SizeInQuad?.Y ?? 1) * LeastPiece), 650);
+
     public override GameType GameType => GameType.Game9;
     public override bool AutoPlaceOnly => true;
 
@@ -54,6 +63,21 @@ public sealed class CollectPuzzle : MiniGameMovingBase
 
     public override Vector2 SizeOf(TextureData picture, Vector2store? factor) =>
         picture.Texture is { } shown ? new(shown.Width, shown.Height) : Vector2.Zero;
+
+    public override void FitNumbers()
+    {
+        base.FitNumbers();
+        SizeInQuad ??= new(2, 2);
+        SizeInQuad.X = MathF.Round(CountBounds(SizeInQuad.Y).Fit(SizeInQuad.X));
+        SizeInQuad.Y = MathF.Round(CountBounds(SizeInQuad.X).Fit(SizeInQuad.Y));
+        PictureSize ??= new(650, 650);
+        // smaller in both directions, or the picture would lose its shape
+        var scale = Math.Min(1, Math.Min(WidthBounds.Most / PictureSize.X, HeightBounds.Most / PictureSize.Y));
+        (PictureSize.X, PictureSize.Y) = (
+            WidthBounds.Fit(PictureSize.X * scale),
+            HeightBounds.Fit(PictureSize.Y * scale)
+        );
+    }
 
     public override void Reset()
     {

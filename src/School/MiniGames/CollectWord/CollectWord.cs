@@ -1,6 +1,7 @@
 using Microsoft.Xna.Framework;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.MiniGames;
 
@@ -9,6 +10,17 @@ namespace Zorvishek.School.MiniGames;
 public class CollectWord : MiniGameMovingBase
 {
     private static readonly Vector2 s_sizeWithoutPictures = new(200, 200);
+
+    private const float UsualDistance = 20;
+    private const float UsualMargin = 50;
+    private const float SmallScreen = 1080;
+    private const float RowOnSmallScreen = 1720;
+
+    /// <summary>What the header and the margins around the places take of the height.</summary>
+    private const float AroundRow = 220;
+
+    /// <summary>Kept free for pictures to lie lower than the others.</summary>
+    public const float RoomToFall = 100;
 
     private Vector2store? _itemSize;
     private bool _allowWrongPlace = true;
@@ -64,10 +76,15 @@ public class CollectWord : MiniGameMovingBase
     public TextureData? TargetPlaceTexture { get; set; } = new();
 
     /// <summary>Margins: beside the row, and below the pictures.</summary>
-    public Vector2store? indent = new(50, 50);
+    public Vector2store? indent = new(UsualMargin, UsualMargin);
 
     /// <summary>Between two places of the row.</summary>
-    public float distance = 20;
+    public float distance = UsualDistance;
+
+    /// <summary>What the pictures leave room for; so are the margins.</summary>
+    public Bounds DistanceBounds => Bounds.UpTo(900, distance => HasRoom(Margins, distance));
+    public Bounds SideBounds => Bounds.UpTo(1600, side => HasRoom(new(side, Margins.Y), distance));
+    public Bounds BelowBounds => Bounds.UpTo(600, below => HasRoom(new(Margins.X, below), distance));
 
     public override GameType GameType => GameType.Game13;
     public override int PlaceToCreate => ItemsToBoxCount;
@@ -76,6 +93,20 @@ public class CollectWord : MiniGameMovingBase
     protected bool IsReady { get; set; } = true;
 
     public override bool AllowMove(IItem item) => IsReady;
+
+    public override void FitNumbers()
+    {
+        base.FitNumbers();
+        if (distance < 0 || Margins.X < 0 || Margins.Y < 0 || !HasRoom(Margins, distance))
+            (distance, indent) = (UsualDistance, new(UsualMargin, UsualMargin));
+    }
+
+    /// <summary>As large as the pictures can be, so that the row fits and room is left below it.</summary>
+    /// <param name="height">Of the screen.</param>
+    /// <param name="width">Of the row.</param>
+    /// <param name="count">Of the places in it.</param>
+    public Vector2 CellFor(float height, float width, int count) =>
+        CellFor(height, width, count, ItemSize ?? new(s_sizeWithoutPictures), Margins, distance);
 
     public override void AddBox() => Boxes.Add(new() { BackImage = TargetPlaceTexture ?? new(), Items = [new()] });
 
@@ -111,6 +142,20 @@ public class CollectWord : MiniGameMovingBase
 
     /// <summary>Or an empty place would be left over.</summary>
     protected override bool IsInPlay(BoxData box) => box.Items.Exists(item => item.Texture is not null);
+
+    private Vector2 Margins => indent ?? new();
+
+    /// <summary>Measured by a square picture: the real ones need not be there yet.</summary>
+    private bool HasRoom(Vector2 margins, float distance) =>
+        CellFor(SmallScreen, RowOnSmallScreen, Math.Max(1, ItemCount), s_sizeWithoutPictures, margins, distance).X
+        >= Bounds.LeastSide;
+
+    private static Vector2 CellFor(float height, float width, int count, Vector2 item, Vector2 margins, float distance)
+    {
+        var cell = item * (width - margins.X - distance * count) / (item.X * count);
+        var reserve = AroundRow + RoomToFall + margins.Y + distance;
+        return 2 * cell.Y + reserve > height ? cell * (height - reserve) / (2 * cell.Y) : cell;
+    }
 
     protected override bool AllowBadPlace(IBox box, IItem item) => _allowWrongPlace;
 

@@ -1,4 +1,3 @@
-using Microsoft.Xna.Framework;
 using Zorvishek.Engine.Stage;
 using Zorvishek.School.Core;
 
@@ -9,12 +8,6 @@ public sealed class CollectWordGameView : MovingObjectsGameView
 {
     private const float SideMargin = 100;
     private const float TopMargin = 40;
-
-    /// <summary>What the header and the margins around the places take of the height.</summary>
-    private const float yDif = 220;
-
-    /// <summary>Kept free for pictures to lie lower than the others.</summary>
-    private const float minRandomSpace = 100;
 
     private readonly CollectWord _game;
     private readonly Random _random;
@@ -67,7 +60,7 @@ public sealed class CollectWordGameView : MovingObjectsGameView
 
         var screen = Frame.Stage.Root.Size;
         var width = screen.X - 2 * SideMargin;
-        var cell = CellFor(screen.Y, width);
+        var cell = _game.CellFor(screen.Y, width, _row.Length);
         var middle = screen.Y / 2 - GameFrame.HeaderHeight - TopMargin - cell.Y / 2;
         foreach (var (index, box) in _row.Index())
         {
@@ -79,7 +72,7 @@ public sealed class CollectWordGameView : MovingObjectsGameView
         // what is left over stands between the rows and below them
         var below = middle - cell.Y / 2 + screen.Y / 2;
         var y = middle - cell.Y - (below - cell.Y) / 3;
-        var deepest = Math.Max(0, screen.Y / 2 + y - 1.5f * cell.Y - Indent.Y - minRandomSpace);
+        var deepest = Math.Max(0, screen.Y / 2 + y - 1.5f * cell.Y - (_game.indent?.Y ?? 0) - CollectWord.RoomToFall);
         foreach (var (index, (item, fall)) in _scattered.Index())
         {
             item.Size = cell;
@@ -87,15 +80,5 @@ public sealed class CollectWordGameView : MovingObjectsGameView
             (item.Start.X, item.Start.Y) = (x, y - deepest * fall);
             Settle(item);
         }
-    }
-
-    private Vector2 Indent => _game.indent ?? new();
-
-    private Vector2 CellFor(float height, float width)
-    {
-        Vector2 item = _game.ItemSize!;
-        var cell = item * (width - Indent.X - _game.distance * _row.Length) / (item.X * _row.Length);
-        var reserve = yDif + minRandomSpace + Indent.Y + _game.distance;
-        return 2 * cell.Y + reserve > height ? cell * (height - reserve) / (2 * cell.Y) : cell;
     }
 }

@@ -103,6 +103,17 @@ public class Coloring : MiniGame, IStoredHooks
     /// <summary>What is painted in the open scene.</summary>
     public Picture? GetDrawedTexture() => DrawController is { } controller ? new Picture(controller.GetColors()) : null;
 
+    /// <summary>Shares of the fields that must be painted, and of the rest that may be: nobody's hand is perfect.</summary>
+    public static Bounds FieldsBounds => new(0.05f, 0.9f);
+    public static Bounds BesideBounds => new(0.01f, 1);
+
+    public override void FitNumbers()
+    {
+        base.FitNumbers();
+        AutofillTreshold = FieldsBounds.Fit(AutofillTreshold);
+        MaxBackgroundTreshold = BesideBounds.Fit(MaxBackgroundTreshold);
+    }
+
     public override void Reset()
     {
         Logger.Log($"<color=Blue>[{Title}]Override Reset() INVOKED</color>");

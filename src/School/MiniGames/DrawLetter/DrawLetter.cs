@@ -3,6 +3,7 @@ using Zorvishek.Engine.Pictures;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.Drawing;
+using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.MiniGames;
 
@@ -44,6 +45,18 @@ public class DrawLetter : Coloring
 
     /// <summary>What lies on the sheet.</summary>
     public Picture? Letters => ComparedCorrectTexture ?? CorrectImage?.Texture;
+
+    public static Bounds DotsBounds => new(0.5f, 1);
+    public static Bounds WideBounds => new(0.05f, 0.8f);
+    public static new Bounds BesideBounds => new(0.02f, 0.8f);
+
+    public override void FitNumbers()
+    {
+        base.FitNumbers();
+        MinCorrectFieldsFilling = DotsBounds.Fit(MinCorrectFieldsFilling);
+        MinWideImagePointsFilling = WideBounds.Fit(MinWideImagePointsFilling);
+        MaxBackgroundTreshold = BesideBounds.Fit(MaxBackgroundTreshold);
+    }
 
     public override void Reset()
     {

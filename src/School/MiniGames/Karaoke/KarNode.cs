@@ -109,6 +109,9 @@ public sealed class KarNode
             : (int)(played / length * text.Length);
     }
 
+    /// <summary>A piece without a length never lights up, but it must not hold up the song.</summary>
+    public bool IsOver(double time) => endTime == startTime ? time >= endTime : GetState(time) > text.Length;
+
     public KarNode CloneKarNode()
     {
         var copy = (KarNode)MemberwiseClone();

@@ -9,6 +9,8 @@ namespace Zorvishek.School.MiniGames;
 [StoredAs("MiniGames.Karaoke.Karaoke")]
 public sealed class Karaoke : MiniGame
 {
+    private const float LongestSong = 400;
+
     private int _curentString;
 
     public Karaoke()
@@ -36,7 +38,27 @@ public sealed class Karaoke : MiniGame
     public int FontSize { get; set; } = 50;
     public bool Bold { get; set; }
 
+    public static Bounds FontBounds => new(20, 200);
+
+    /// <summary>Seconds: nobody waits for words after the song.</summary>
+    public Bounds TimeBounds => new(0, SongLength ?? LongestSong);
+
+    /// <summary>In seconds. None before staff have chosen the song.</summary>
+    public float? SongLength =>
+        SoundHint is { Frequency: > 0, SamplesLength: > 0 } song ? song.SamplesLength / (float)song.Frequency : null;
+
     public override GameType GameType => GameType.Game11;
+
+    public override void FitNumbers()
+    {
+        base.FitNumbers();
+        FontSize = (int)FontBounds.Fit(FontSize);
+        var times = new Bounds(0, LongestSong); // another song may still be chosen
+        foreach (var node in KarNodes)
+            (node.startTime, node.endTime) = (times.Fit(node.startTime), times.Fit(node.endTime));
+        foreach (var area in TextAreas.Where(area => !(area is { X: >= 0, Y: <= 1 } && area.X < area.Y)))
+            (area.X, area.Y) = (0, 1);
+    }
 
     public void SetCurrentStringToZero() => _curentString = 0;
 

@@ -29,6 +29,9 @@ public sealed class KaraokeGameView : MiniGameView
     private const float LeastRise = 90;
     private const float MostRise = 240;
 
+    /// <summary>Seconds for words that are a little late.</summary>
+    private const float AfterSong = 3;
+
     /// <summary>Seconds before a word in which the notes are gone.</summary>
     private const float QuietBefore = 1;
 
@@ -229,7 +232,8 @@ public sealed class KaraokeGameView : MiniGameView
         var time = _clock.GetElapsedTime(start).TotalSeconds;
         LightLines(time);
         _notes.IsPlaying = !_content.Children.OfType<KaraokeLineView>().Any(line => line.IsSung(time, QuietBefore));
-        if (!_content.Children.OfType<KaraokeLineView>().All(line => line.IsOver))
+        var isSongOver = time > _karaoke.SongLength + AfterSong;
+        if (!isSongOver && !_content.Children.OfType<KaraokeLineView>().All(line => line.IsOver))
             return;
 
         // pictures and text areas begin again when there are more pages

@@ -55,10 +55,8 @@ public sealed class KaraokeLineView : TextNode
     {
         _pieces = [.. _nodes.Select(node => Lit(node, time is { } now ? node.GetState(now) : 0))];
         ShowPieces();
-        // a blank line and the end of a page take no time
-        IsOver =
-            time is { } at
-            && _nodes.TrueForAll(node => node.nodeType != NodeType.text || node.GetState(at) > node.text.Length);
+        // a blank line and the end of a page take no time, nor does a piece that was given none
+        IsOver = time is { } at && _nodes.TrueForAll(node => node.nodeType != NodeType.text || node.IsOver(at));
     }
 
     private void ShowPieces()

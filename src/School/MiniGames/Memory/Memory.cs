@@ -1,3 +1,4 @@
+using Microsoft.Xna.Framework;
 using Zorvishek.Engine.Pictures;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
@@ -26,6 +27,8 @@ public interface ICard
 public sealed class Memory : MiniGame
 {
     private const int FewestPictures = 4;
+    private const float UsualGap = 20;
+    private const float UsualMargin = 50;
 
     private Table _table = new([], 0);
 
@@ -49,11 +52,16 @@ public sealed class Memory : MiniGame
     public List<TextureData> Pictures { get; set; } = [];
 
     /// <summary>Between neighbouring cards.</summary>
-    public float GapSize { get; set; } = 20;
+    public float GapSize { get; set; } = UsualGap;
     public float OpenTime { get; set; } = 1;
 
     /// <summary>Margins of the table: left and right, below and half as much above.</summary>
-    public Vector2store? indent { get; set; } = new(50, 50);
+    public Vector2store? indent { get; set; } = new(UsualMargin, UsualMargin);
+
+    /// <summary>What the cards leave room for; so are the margins.</summary>
+    public Bounds GapBounds => Bounds.UpTo(300, gap => HasRoom(Margins, gap));
+    public Bounds SideBounds => Bounds.UpTo(900, side => HasRoom(new(side, Margins.Y), GapSize));
+    public Bounds BelowBounds => Bounds.UpTo(600, below => HasRoom(new(Margins.X, below), GapSize));
 
     public override GameType GameType => GameType.Game10;
 
@@ -66,6 +74,13 @@ public sealed class Memory : MiniGame
 
     /// <summary>No card is moving, and no wrong pair is being looked at.</summary>
     public bool CanClick => _table.CanClick;
+
+    public override void FitNumbers()
+    {
+        base.FitNumbers();
+        if (GapSize < 0 || Margins.X < 0 || Margins.Y < 0 || !HasRoom(Margins, GapSize))
+            (GapSize, indent) = (UsualGap, new(UsualMargin, UsualMargin));
+    }
 
     /// <summary>New cards lie on the table, the old ones are gone.</summary>
     /// <param name="openTime">Seconds to look at two different cards.</param>
@@ -132,6 +147,12 @@ public sealed class Memory : MiniGame
         copy.Deal([], _table.OpenTime);
         return copy;
     }
+
+    private Vector2 Margins => indent ?? new();
+
+    /// <summary>Small fingers hit the cards.</summary>
+    private bool HasRoom(Vector2 margins, float gap) =>
+        CardGrid.For(Bounds.Field, margins, gap, Math.Max(1, Pictures.Count)).Cell >= Bounds.LeastSide;
 
     private void OpenCards(ICard card, ICard clickedCard)
     {

@@ -14,6 +14,9 @@ public abstract partial class MiniGameMovingBase : MiniGame
 {
     protected static readonly Vector2 UsualSize = new(100, 100);
 
+    /// <summary>Of a picture's pixels, for each unit of the factor.</summary>
+    protected const float SizeShare = 0.005f;
+
     /// <summary>Those of the current attempt. An older list may be the screen's own, so it is never emptied.</summary>
     private IReadOnlyList<IItem> _allItems = [];
 
@@ -106,9 +109,8 @@ public abstract partial class MiniGameMovingBase : MiniGame
     /// <param name="factor"><see cref="BoxSize"/> or <see cref="ItemSize"/>.</param>
     public virtual Vector2 SizeOf(TextureData picture, Vector2store? factor)
     {
-        const float share = 0.005f;
         var size = (Vector2)(factor ?? UsualSize);
-        return picture.Texture is { } shown ? size * share * shown.NaturalSize.ToVector2() : size;
+        return picture.Texture is { } shown ? size * SizeShare * shown.NaturalSize.ToVector2() : size;
     }
 
     public override void Reset()

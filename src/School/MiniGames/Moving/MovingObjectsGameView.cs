@@ -112,10 +112,12 @@ public class MovingObjectsGameView : MiniGameView
         {
             if (picture.Texture is null || !_game.IsShown(boxId))
                 continue; // nobody could take hold of it, or find its place
-            var item = AddItem(itemId, boxId, picture, places[itemId % places.Length]);
-            item.Size = _game.SizeOf(picture, _game.ItemSize);
+            var size = _game.SizeOf(picture, _game.ItemSize);
+            AddItem(itemId, boxId, picture, StartOf(places[itemId % places.Length], size)).Size = size;
         }
     }
+
+    protected virtual Vector2store StartOf(Vector2store place, Vector2 size) => place;
 
     /// <summary>What staff move: the start places.</summary>
     protected virtual void CreateEditItems()

@@ -10,6 +10,7 @@ namespace Zorvishek.School.MiniGames;
 public sealed class Game7GameView : MovingObjectsGameView
 {
     private static readonly Vector2 s_sizeWithoutPictures = new(250, 250);
+    private static readonly Vector2 s_smallScreen = new(1920, 1080);
 
     private readonly MovingObjects _game;
 
@@ -51,6 +52,10 @@ public sealed class Game7GameView : MovingObjectsGameView
                 box.InBoxPlaces.Add(new(place));
         }
     }
+
+    /// <summary>A picture that lies at the edge is drawn into sight.</summary>
+    protected override Vector2store StartOf(Vector2store place, Vector2 size) =>
+        StartPlaces.InSight(place, size, s_smallScreen);
 
     /// <summary>The start places are as large as the largest picture.</summary>
     protected override void CreateEditItems()

@@ -1,6 +1,7 @@
 using Microsoft.Xna.Framework;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.MiniGames;
 
@@ -8,6 +9,9 @@ namespace Zorvishek.School.MiniGames;
 [StoredAs("MiniGames.MovingObjects.MovingObjects")]
 public sealed class MovingObjects : MiniGameMovingBase
 {
+    private static readonly Vector2 s_boxRoom = new(1900, 700);
+    private static readonly Vector2 s_itemRoom = new(400, 400);
+
     public MovingObjects()
         : this(-1) { }
 
@@ -22,11 +26,31 @@ public sealed class MovingObjects : MiniGameMovingBase
     /// <summary>For each box and each picture of the board: where it lies in the box, counted from the box's place.</summary>
     public Dictionary<int, List<Vector2store>>? InBoxPlaces = [];
 
+    /// <summary>They depend on the pictures.</summary>
+    public Bounds BoxBounds =>
+        BoundsOf(Boxes.Skip(1).SelectMany(box => (TextureData[])[box.BackImage, box.FrontImage]), s_boxRoom);
+
+    /// <inheritdoc cref="BoxBounds"/>
+    public Bounds ItemBounds => BoundsOf(Boxes.SelectMany(box => box.Items), s_itemRoom);
+
     public override GameType GameType => GameType.Game7;
     public override Vector2 RandomPlaceRange => new(30, 30);
     public override int PlaceToCreate => AllItemsCount;
     public override float BoxAlphaHit => 0.5f;
     public int AllItemsCount => Boxes.Sum(box => box.Items.Count);
+
+    public override void FitNumbers()
+    {
+        base.FitNumbers();
+        BoxSize = Fit(BoxSize, BoxBounds);
+        ItemSize = Fit(ItemSize, ItemBounds);
+        ItemPlaces.ForEach(Places.Fit);
+        foreach (var box in Boxes)
+            Places.Fit(box.Place);
+
+        static Vector2store? Fit(Vector2store? factor, Bounds bounds) =>
+            factor is null ? null : new(bounds.Fit(factor.X), bounds.Fit(factor.Y));
+    }
 
     /// <summary>A new box has a picture to fill in.</summary>
     public override void AddBox() => Boxes.Add(new() { Items = [new()] });
@@ -72,6 +96,15 @@ public sealed class MovingObjects : MiniGameMovingBase
         && (InBoxPlaces ?? [])
             .Where(inBox => inBox.Key >= 0 && inBox.Key < Boxes.Count)
             .All(inBox => inBox.Value.All(place => IsOnScreen((Vector2)Boxes[inBox.Key].Place + place)));
+
+    private static Bounds BoundsOf(IEnumerable<TextureData> pictures, Vector2 room) =>
+        Bounds.OfScale(
+            pictures
+                .Select(picture => picture.NaturalSize)
+                .OfType<Point>()
+                .Select(size => size.ToVector2() * SizeShare),
+            room
+        );
 
     private static bool IsOnScreen(Vector2 place) => place is { X: >= -960 and < 960, Y: >= -540 and < 540 };
 }

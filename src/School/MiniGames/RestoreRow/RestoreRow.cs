@@ -1,5 +1,6 @@
 using Zorvishek.Records;
 using Zorvishek.School.Core;
+using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.MiniGames;
 
@@ -15,10 +16,18 @@ public class RestoreRow : CollectWord
     /// <summary>Seconds to look at the row; 0 shows nothing.</summary>
     public virtual float ShowTime { get; set; } = 7;
 
+    public static Bounds ShowBounds => new(0, 30);
+
     public override GameType GameType => GameType.Game12;
 
     /// <summary>The row is another one each time.</summary>
     public override bool ShuffleBoxPlace => true;
+
+    public override void FitNumbers()
+    {
+        base.FitNumbers();
+        ShowTime = ShowBounds.Fit(ShowTime);
+    }
 
     public override float StartShow(Action toBoxes)
     {

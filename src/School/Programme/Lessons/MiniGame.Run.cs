@@ -54,6 +54,7 @@ public partial class MiniGame
         }
 
         Logger.Log($"<b>Запуск игры: {Title} id = {ID}</b>");
+        FitNumbers();
         if (_services.Kinds.GetMiniGameData(GameType) is not { } kind)
             return false;
 

@@ -33,9 +33,10 @@ public sealed class BalloonTypeItem : Panel
             if (_content.TextInput.Text != (_balloon.content ?? ""))
                 OnChangeParams?.Invoke(() => _balloon.content = _content.TextInput.Text);
         };
-        _size.TextInput.TakeNumbers(
+        _size.Number.Take(
+            () => Balloons.SizeBounds,
             () => _balloon.size,
-            size => OnChangeParams?.Invoke(() => _balloon.size = size is > 0.1f and < 25 ? size : 1)
+            size => OnChangeParams?.Invoke(() => _balloon.size = size)
         );
         _right.Click += (_, _) => OnChangeParams?.Invoke(() => _balloon.right = _right.IsChecked);
         layout.Find<PressButton>("DuplicateButton").Click += (_, _) => OnDuplicateClick?.Invoke();
@@ -55,7 +56,7 @@ public sealed class BalloonTypeItem : Panel
         _image.Show(balloon.texture);
         _color.Show(balloon.color.ToData());
         _content.TextInput.Text = balloon.content ?? "";
-        _size.TextInput.ShowNumber(balloon.size);
+        _size.Number.Show(balloon.size);
         _right.IsChecked = balloon.right;
     }
 }

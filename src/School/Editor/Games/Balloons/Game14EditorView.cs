@@ -3,6 +3,7 @@ using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
 using Zorvishek.School.Drawing;
 using Zorvishek.School.MiniGames;
+using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.Editor;
 
@@ -22,20 +23,18 @@ public sealed class Game14EditorView : MiniGameEditorView<Balloons>
         _balloons = Find<FoldGroup>("_balloons");
         _items = new(Find<VerticalStackPanel>("_items"), () => new BalloonTypeItem());
         Find<PressButton>("AddItemButton").Click += (_, _) => Change(() => Game.AddBalloon(new()));
-        Speed(
-            "_verticalSpeed",
-            () => Game.verticalSpeed,
-            speed => Game.verticalSpeed = speed is > 0 and < 20 ? speed : 2
-        );
+        Speed("_verticalSpeed", Balloons.RiseBounds, () => Game.verticalSpeed, speed => Game.verticalSpeed = speed);
         Speed(
             "_horizontalSpeed",
+            Balloons.SidewaysBounds,
             () => Game.horizontalSpeed,
-            speed => Game.horizontalSpeed = speed is >= 0 and < 20 ? speed : 2
+            speed => Game.horizontalSpeed = speed
         );
         Speed(
             "_horizontalShift",
+            Balloons.ShiftBounds,
             () => Game.horizontalShift,
-            shift => Game.horizontalShift = shift is > 0 and < 300 ? shift : 150
+            shift => Game.horizontalShift = shift
         );
     }
 
@@ -100,10 +99,10 @@ public sealed class Game14EditorView : MiniGameEditorView<Balloons>
             Game.SetTextureDataForSave();
         });
 
-    private void Speed(string id, Func<float> get, Action<float> set)
+    private void Speed(string id, Bounds bounds, Func<float> get, Action<float> set)
     {
-        var field = Find<TextFieldView>(id).TextInput;
-        field.TakeNumbers(get, number => Edit(() => set(number)));
-        _showNumbers.Add(() => field.ShowNumber(get()));
+        var field = Find<TextFieldView>(id).Number;
+        field.Take(() => bounds, get, number => Edit(() => set(number)));
+        _showNumbers.Add(() => field.Show(get()));
     }
 }

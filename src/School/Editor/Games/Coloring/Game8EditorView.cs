@@ -221,8 +221,16 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
         Rule(_canDrawBackground, isOn => Game.CanDrawOnBackgroung = isOn);
         Rule(_rainbow, isOn => Game.HasRainbowColor = isOn);
         _useColoredMask.Click += (_, _) => Edit(() => Game.ColoredMaskImage = new());
-        Treshold(_autofillTreshold, () => Game.AutofillTreshold, value => Game.AutofillTreshold = value);
-        Treshold(_maxBackgroundTreshold, () => Game.MaxBackgroundTreshold, value => Game.MaxBackgroundTreshold = value);
+        _autofillTreshold.Number.Take(
+            () => Coloring.FieldsBounds,
+            () => Game.AutofillTreshold,
+            share => Game.AutofillTreshold = share
+        );
+        _maxBackgroundTreshold.Number.Take(
+            () => Coloring.BesideBounds,
+            () => Game.MaxBackgroundTreshold,
+            share => Game.MaxBackgroundTreshold = share
+        );
 
         void Rule(CheckButton button, Action<bool> set) =>
             button.Click += (_, _) =>
@@ -231,9 +239,6 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
                 RefreshRules();
                 Bridge?.RefreshUI();
             };
-
-        void Treshold(TextFieldView field, Func<float> get, Action<float> set) =>
-            field.TextInput.TakeNumbers(get, share => set(Math.Clamp(share, 0, 1)));
     }
 
     /// <summary>Some rules shut out others: what completes itself needs one right colour.</summary>
@@ -251,8 +256,8 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
         _anyColor.IsChecked = Game.AnyColorDrawMode;
         _canDrawBackground.IsChecked = Game.CanDrawOnBackgroung;
         _rainbow.IsChecked = Game.HasRainbowColor;
-        _autofillTreshold.TextInput.ShowNumber(Game.AutofillTreshold);
-        _maxBackgroundTreshold.TextInput.ShowNumber(Game.MaxBackgroundTreshold);
+        _autofillTreshold.Number.Show(Game.AutofillTreshold);
+        _maxBackgroundTreshold.Number.Show(Game.MaxBackgroundTreshold);
     }
 
     private void Follow(string id, float start, Action<float> set)

@@ -36,8 +36,16 @@ public sealed class Game5EditorView : MiniGameEditorView<BuildConstruct>
         _elements.CountChanged += SetCount;
         _background.OnClick = () => PickPicture(picture => Game.Background = picture);
         _background.OnRemove = () => Edit(() => Game.Background = new());
-        _snapSize.TextInput.TakeNumbers(() => Game.SnappingRange, range => Edit(() => Game.SnappingRange = range));
-        _scale.TextInput.TakeNumbers(() => Game.ElementScale, scale => Edit(() => Game.ElementScale = scale));
+        _snapSize.Number.Take(
+            () => BuildConstruct.SnappingBounds,
+            () => Game.SnappingRange,
+            range => Edit(() => Game.SnappingRange = range)
+        );
+        _scale.Number.Take(
+            () => Game.ScaleBounds,
+            () => Game.ElementScale,
+            scale => Edit(() => Game.ElementScale = scale)
+        );
         _order.SetOptions(Enum.GetNames<SortingOrder>());
         _order.ChosenByUser += order => Edit(() => Game.Order = (SortingOrder)order);
         _snapToBack.Click += (_, _) => Edit(() => Game.SnapToBack = _snapToBack.IsChecked);
@@ -49,8 +57,6 @@ public sealed class Game5EditorView : MiniGameEditorView<BuildConstruct>
     public override void InitializeUI()
     {
         FitPlaces();
-        _snapSize.TextInput.ShowNumber(Game.SnappingRange);
-        _scale.TextInput.ShowNumber(Game.ElementScale);
         _order.SetSilently((int)Game.Order);
         _snapToBack.IsChecked = Game.SnapToBack;
         _takeExample.Visible = Game.showExample;
@@ -66,6 +72,8 @@ public sealed class Game5EditorView : MiniGameEditorView<BuildConstruct>
 
     protected override void RefreshItems()
     {
+        _snapSize.Number.Show(Game.SnappingRange);
+        _scale.Number.Show(Game.ElementScale);
         _background.Show(Game.Background);
         _elements.Show(
             Game.Elements,

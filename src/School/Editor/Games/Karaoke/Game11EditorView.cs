@@ -68,12 +68,11 @@ public sealed class Game11EditorView : MiniGameEditorView<Karaoke>
         _textColor.Click += (_, _) => Pickers.PickColor(Game.TextColor, color => Change(() => Game.TextColor = color));
         _playedTextColor.Click += (_, _) =>
             Pickers.PickColor(Game.PlayedTextColor, color => Change(() => Text.SetPlayedColor(color)));
-        _fontSize.TextInput.TakeWholeNumbers(size =>
-        {
-            if (size > 0 && size != Game.FontSize)
-                Change(() => Game.FontSize = size);
-            _fontSize.TextInput.Text = $"{Game.FontSize}";
-        });
+        _fontSize.Number.TakeWhole(
+            () => Karaoke.FontBounds,
+            () => Game.FontSize,
+            size => Change(() => Game.FontSize = size)
+        );
         _bold.Click += (_, _) => Change(() => Game.Bold = _bold.IsChecked);
         WireText();
     }
@@ -88,7 +87,7 @@ public sealed class Game11EditorView : MiniGameEditorView<Karaoke>
         Game.PlayedTextColor ??= new();
         Text.PaintPlain();
         _currentArea = null;
-        _fontSize.TextInput.Text = $"{Game.FontSize}";
+        _fontSize.Number.Show(Game.FontSize);
         _bold.IsChecked = Game.Bold;
         if (Game.KarNodes.Count == 0)
             Game.KarNodes.Add(new());
@@ -149,13 +148,23 @@ public sealed class Game11EditorView : MiniGameEditorView<Karaoke>
 
     private void WireText()
     {
-        _num.TextInput.TakeNumbers(() => _currentNode.index, number => ChangeNode(node => node.index = (int)number));
-        _startTime.TextInput.TakeNumbers(
+        _num.Number.TakeWhole(
+            () => new(0, 9999),
+            () => _currentNode.index,
+            number => ChangeNode(node => node.index = number)
+        );
+        _startTime.Number.Take(
+            () => Game.TimeBounds,
             () => _currentNode.startTime,
             time => ChangeNode(node => node.startTime = time)
         );
-        _endTime.TextInput.TakeNumbers(() => _currentNode.endTime, time => ChangeNode(node => node.endTime = time));
-        _lengthTime.TextInput.TakeNumbers(
+        _endTime.Number.Take(
+            () => Game.TimeBounds,
+            () => _currentNode.endTime,
+            time => ChangeNode(node => node.endTime = time)
+        );
+        _lengthTime.Number.Take(
+            () => new(0, Game.TimeBounds.Most - _currentNode.startTime),
             () => _currentNode.endTime - _currentNode.startTime,
             length => ChangeNode(node => node.endTime = node.startTime + length)
         );
@@ -207,10 +216,10 @@ public sealed class Game11EditorView : MiniGameEditorView<Karaoke>
     private void ShowText()
     {
         _textGroup.Count = $"{Game.KarNodes.Count}";
-        _num.TextInput.ShowNumber(_currentNode.index);
-        _startTime.TextInput.ShowNumber(_currentNode.startTime);
-        _endTime.TextInput.ShowNumber(_currentNode.endTime);
-        _lengthTime.TextInput.ShowNumber(_currentNode.endTime - _currentNode.startTime);
+        _num.Number.Show(_currentNode.index);
+        _startTime.Number.Show(_currentNode.startTime);
+        _endTime.Number.Show(_currentNode.endTime);
+        _lengthTime.Number.Show(_currentNode.endTime - _currentNode.startTime);
         _text.TextInput.Text = _currentNode.text;
         _lineType.SetSilently((int)_currentNode.nodeType);
         _rangeColor.Show(_currentNode.textColors is [] ? Game.PlayedTextColor : _currentNode.GetColorData(0, 1));

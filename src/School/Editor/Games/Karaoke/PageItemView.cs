@@ -8,6 +8,8 @@ namespace Zorvishek.School.Editor;
 /// <summary>A page of the song: its picture, and how much of its width the text may take.</summary>
 public sealed class PageItemView : Panel
 {
+    private const float LeastWidth = 0.1f;
+
     private readonly PictureField _image;
     private readonly Vector2FieldView _sides;
     private readonly PressButton _adjust;
@@ -24,8 +26,8 @@ public sealed class PageItemView : Panel
         _image.OnClick = () => OnClickImage?.Invoke();
         _image.OnRemove = () => OnRemove?.Invoke();
         _adjust.Click += (_, _) => OnAdjust?.Invoke();
-        _sides.XInput.TakeNumbers(() => _area.X, x => OnChanged?.Invoke(() => _area.X = Math.Clamp(x, 0, _area.Y)));
-        _sides.YInput.TakeNumbers(() => _area.Y, y => OnChanged?.Invoke(() => _area.Y = Math.Clamp(y, _area.X, 1)));
+        _sides.X.Take(() => new(0, _area.Y - LeastWidth), () => _area.X, x => OnChanged?.Invoke(() => _area.X = x));
+        _sides.Y.Take(() => new(_area.X + LeastWidth, 1), () => _area.Y, y => OnChanged?.Invoke(() => _area.Y = y));
     }
 
     public Action? OnClickImage { get; set; }
@@ -40,8 +42,7 @@ public sealed class PageItemView : Panel
         _image.Show(picture);
         _sides.Visible = _adjust.Visible = area is not null;
         _area = area ?? new(0, 1);
-        _sides.XInput.ShowNumber(_area.X);
-        _sides.YInput.ShowNumber(_area.Y);
+        _sides.Show(_area.X, _area.Y);
         _adjust.Text = isAdjusted ? "Готово" : "Показать";
     }
 }

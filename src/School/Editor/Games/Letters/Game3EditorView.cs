@@ -11,8 +11,8 @@ public sealed class Game3EditorView : LetterEditorView<PaintLetter>
         : base(page, GameType.Game3) =>
         AddSlider(
             "_wide",
-            0.1f,
-            1,
+            DrawLetter.WideBounds.Least,
+            DrawLetter.WideBounds.Most,
             () => Game.MinWideImagePointsFilling,
             value => Game.MinWideImagePointsFilling = value
         );

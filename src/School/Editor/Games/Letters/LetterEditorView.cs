@@ -25,7 +25,7 @@ public abstract class LetterEditorView<TGame> : MiniGameEditorView<TGame>
         _count = Find<TextFieldView>("_count");
         _additional = new(Find<VerticalStackPanel>("_additional"), () => new PictureRow());
         Find<Panel>("_main").Widgets.Add(_main);
-        _count.TextInput.TakeWholeNumbers(SetCount);
+        _count.Number.TakeWhole(() => new(0, MaxAdditionalSymbols), () => Layers[0].Additional.Count, SetCount);
         AddSlider(
             "_correct",
             0.5f,
@@ -35,8 +35,8 @@ public abstract class LetterEditorView<TGame> : MiniGameEditorView<TGame>
         );
         AddSlider(
             "_background",
-            0,
-            0.8f,
+            DrawLetter.BesideBounds.Least,
+            DrawLetter.BesideBounds.Most,
             () => Game.MaxBackgroundTreshold,
             value => Game.MaxBackgroundTreshold = value
         );
@@ -71,7 +71,7 @@ public abstract class LetterEditorView<TGame> : MiniGameEditorView<TGame>
                     i => PickPicture(picture => layers[i].Additional[symbol] = picture)
                 )
         );
-        _count.TextInput.Text = $"{layers[0].Additional.Count}";
+        _count.Number.Show(layers[0].Additional.Count);
         if (Bridge is null && Content.Desktop is not null)
             RunScene(); // what was missing may be there now
     }
@@ -107,14 +107,7 @@ public abstract class LetterEditorView<TGame> : MiniGameEditorView<TGame>
 
     protected GameProblem Problem(string title, string text) => new(title, text, Symbols);
 
-    private void SetCount(int count)
-    {
-        count = Math.Min(count, MaxAdditionalSymbols);
-        if (Layers.All(layer => layer.Additional.Count == count))
-        {
-            _count.TextInput.Text = $"{count}";
-            return;
-        }
+    private void SetCount(int count) =>
         Edit(() =>
         {
             foreach (var pictures in Layers.Select(layer => layer.Additional))
@@ -125,7 +118,6 @@ public abstract class LetterEditorView<TGame> : MiniGameEditorView<TGame>
                     pictures.Add(new());
             }
         });
-    }
 
     protected sealed record SymbolLayer(
         string Title,

@@ -26,26 +26,16 @@ public sealed class Game10EditorView : MiniGameEditorView<Memory>, IDisposable
         _pictures = Find<CountedPictures>("_pictures");
 
         _pictures.CountChanged += SetCount;
-        _gap.TextInput.TakeWholeNumbers(gap =>
-        {
-            if (gap != Game.GapSize)
-                Edit(() => Game.GapSize = gap);
-        });
-        _indent.XInput.TakeNumbers(() => Indent.X, x => Edit(() => Indent.X = x));
-        _indent.YInput.TakeNumbers(() => Indent.Y, y => Edit(() => Indent.Y = y));
+        _gap.Number.TakeWhole(() => Game.GapBounds, () => (int)Game.GapSize, gap => Edit(() => Game.GapSize = gap));
+        _indent.X.Take(() => Game.SideBounds, () => Indent.X, x => Edit(() => Indent.X = x));
+        _indent.Y.Take(() => Game.BelowBounds, () => Indent.Y, y => Edit(() => Indent.Y = y));
         _backSide.OnClick = () => PickPicture(picture => Game.BackSideCard = picture);
         _backSide.OnRemove = () => Edit(() => Game.BackSideCard = new());
     }
 
     private Vector2store Indent => Game.indent ??= new(0, 0);
 
-    public override void InitializeUI()
-    {
-        _gap.TextInput.ShowNumber(Game.GapSize);
-        _indent.XInput.ShowNumber(Indent.X);
-        _indent.YInput.ShowNumber(Indent.Y);
-        RefreshItems();
-    }
+    public override void InitializeUI() => RefreshItems();
 
     public override GameProblem? Validate() =>
         !Game.CheckAlpha() ? new("Прозрачный фон", "Нельзя добавлять рубашку с прозрачным фоном", _backSide)
@@ -57,6 +47,8 @@ public sealed class Game10EditorView : MiniGameEditorView<Memory>, IDisposable
 
     protected override void RefreshItems()
     {
+        _gap.Number.Show(Game.GapSize);
+        _indent.Show(Indent.X, Indent.Y);
         _backSide.Show(Game.BackSideCard);
         _pictures.Show(
             Game.Pictures,

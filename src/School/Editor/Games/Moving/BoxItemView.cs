@@ -28,8 +28,7 @@ public sealed class BoxItemView : Panel
         Back = _layout.Find<PictureField>("_back");
         _items = new(_layout.Find<FlowPanel>("_items"), () => new PictureField { Width = 92, FaceHeight = 80 });
 
-        _place.XInput.TakeNumbers(() => MathF.Round(_box.Place.X), x => OnChangePlace?.Invoke(() => _box.Place.X = x));
-        _place.YInput.TakeNumbers(() => MathF.Round(_box.Place.Y), y => OnChangePlace?.Invoke(() => _box.Place.Y = y));
+        _place.TakePlace(() => _box.Place, change => OnChangePlace?.Invoke(change));
         _editPlaces.Click += (_, _) => OnEditPlaces?.Invoke();
         _layout.Find<PressButton>("RemoveButton").Click += (_, _) => OnRemove?.Invoke();
         _layout.Find<PressButton>("AddItemButton").Click += (_, _) => OnAddItem?.Invoke();
@@ -65,11 +64,7 @@ public sealed class BoxItemView : Panel
     }
 
     /// <summary>Staff have dragged the box in the preview.</summary>
-    public void ShowPlace()
-    {
-        _place.XInput.ShowNumber(MathF.Round(_box.Place.X));
-        _place.YInput.ShowNumber(MathF.Round(_box.Place.Y));
-    }
+    public void ShowPlace() => _place.Show(MathF.Round(_box.Place.X), MathF.Round(_box.Place.Y));
 
     /// <param name="isOffered">Places inside a box are moved only while the preview is edited.</param>
     public void ShowEditPlaces(bool isOffered, bool isOn)

@@ -36,10 +36,15 @@ public sealed class Game7EditorView : MiniGameEditorView<MovingObjects>
         Find<PressButton>("ColumnButton").Click += (_, _) => LayOut(isVertical: true);
         Find<PressButton>("AddBoxButton").Click += (_, _) => Change(() => Board.AddBox());
         Find<PressButton>("AddPlaceButton").Click += (_, _) => Change(() => Game.ItemPlaces.Add(new()));
-        _boxScale.TextInput.TakeNumbers(() => Game.BoxSize?.X ?? 0, scale => Scale(scale, size => Game.BoxSize = size));
-        _itemScale.TextInput.TakeNumbers(
+        _boxScale.Number.Take(
+            () => Game.BoxBounds,
+            () => Game.BoxSize?.X ?? 0,
+            scale => Change(() => Game.BoxSize = new(scale, scale))
+        );
+        _itemScale.Number.Take(
+            () => Game.ItemBounds,
             () => Game.ItemSize?.X ?? 0,
-            scale => Scale(scale, size => Game.ItemSize = size)
+            scale => Change(() => Game.ItemSize = new(scale, scale))
         );
         _allowWrongPlace.Click += (_, _) => Change(() => Game.AllowWrongPlace = _allowWrongPlace.IsChecked);
     }
@@ -53,8 +58,6 @@ public sealed class Game7EditorView : MiniGameEditorView<MovingObjects>
     public override void InitializeUI()
     {
         (_isEditing, _editedBox) = (false, 0);
-        _boxScale.TextInput.ShowNumber(Game.BoxSize?.X ?? 0);
-        _itemScale.TextInput.ShowNumber(Game.ItemSize?.X ?? 0);
         _allowWrongPlace.IsChecked = Game.AllowWrongPlace;
         RefreshItems();
     }
@@ -109,6 +112,8 @@ public sealed class Game7EditorView : MiniGameEditorView<MovingObjects>
 
     protected override void RefreshItems()
     {
+        _boxScale.Number.Show(Game.BoxSize?.X ?? 0);
+        _itemScale.Number.Show(Game.ItemSize?.X ?? 0);
         _boxes.Show(
             Game.Boxes,
             (row, box, number) =>
@@ -152,12 +157,6 @@ public sealed class Game7EditorView : MiniGameEditorView<MovingObjects>
 
     private void Pick(Action<Records.TextureData> picked) =>
         Pickers.PickPicture(picture => Change(() => picked(picture)));
-
-    private void Scale(float scale, Action<Vector2store> set)
-    {
-        if (scale > 0)
-            Change(() => set(new(scale, scale)));
-    }
 
     private void LayOut(bool isVertical)
     {

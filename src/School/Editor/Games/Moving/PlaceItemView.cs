@@ -4,6 +4,16 @@ using Zorvishek.School.MiniGames;
 
 namespace Zorvishek.School.Editor;
 
+internal static class PlaceFields
+{
+    /// <param name="changed">Gets the change, which is still to be made.</param>
+    public static void TakePlace(this Vector2FieldView fields, Func<Vector2store> place, Action<Action> changed)
+    {
+        fields.X.Take(() => Places.Across, () => MathF.Round(place().X), x => changed(() => place().X = x));
+        fields.Y.Take(() => Places.Upright, () => MathF.Round(place().Y), y => changed(() => place().Y = y));
+    }
+}
+
 /// <summary>A place on the screen, counted from its middle.</summary>
 public sealed class PlaceItemView : RowPanel
 {
@@ -20,8 +30,7 @@ public sealed class PlaceItemView : RowPanel
         Spacing = 4;
         Widgets.Add(_fields);
         Widgets.Add(_remove);
-        _fields.XInput.TakeNumbers(() => MathF.Round(_place.X), x => OnChanged?.Invoke(() => _place.X = x));
-        _fields.YInput.TakeNumbers(() => MathF.Round(_place.Y), y => OnChanged?.Invoke(() => _place.Y = y));
+        _fields.TakePlace(() => _place, change => OnChanged?.Invoke(change));
         _remove.Click += (_, _) => OnRemove?.Invoke();
     }
 
@@ -42,7 +51,6 @@ public sealed class PlaceItemView : RowPanel
     public void Set(Vector2store place)
     {
         _place = place;
-        _fields.XInput.ShowNumber(MathF.Round(place.X));
-        _fields.YInput.ShowNumber(MathF.Round(place.Y));
+        _fields.Show(MathF.Round(place.X), MathF.Round(place.Y));
     }
 }

@@ -9,14 +9,6 @@ namespace Zorvishek.School.Editor;
 public sealed class Game9EditorView : MiniGameEditorView<CollectPuzzle>
 {
     private const string OtherCount = "Другое";
-
-    /// <summary>A smaller piece could not be taken with a finger.</summary>
-    private const float SmallestPiece = 40;
-
-    /// <summary>The pieces need their room beside it.</summary>
-    private const float MostWidth = 860;
-    private const float MostHeight = 650;
-
     private static readonly (int Count, int Across, int Down)[] s_grids =
     [
         (4, 2, 2),
@@ -52,10 +44,18 @@ public sealed class Game9EditorView : MiniGameEditorView<CollectPuzzle>
             else
                 RefreshItems(); // the numbers beside it tell which
         };
-        _customSize.XInput.TakeWholeNumbers(across => SetGrid(across, (int)Grid.Y));
-        _customSize.YInput.TakeWholeNumbers(down => SetGrid((int)Grid.X, down));
-        _pictureSize.XInput.TakeNumbers(() => Size.X, width => SetSize(width, Size.Y));
-        _pictureSize.YInput.TakeNumbers(() => Size.Y, height => SetSize(Size.X, height));
+        _customSize.X.TakeWhole(
+            () => CollectPuzzle.CountBounds(beside: Grid.Y),
+            () => (int)Grid.X,
+            across => Edit(() => Grid.X = across)
+        );
+        _customSize.Y.TakeWhole(
+            () => CollectPuzzle.CountBounds(beside: Grid.X),
+            () => (int)Grid.Y,
+            down => Edit(() => Grid.Y = down)
+        );
+        _pictureSize.X.Take(() => Game.WidthBounds, () => Size.X, width => Edit(() => Size.X = width));
+        _pictureSize.Y.Take(() => Game.HeightBounds, () => Size.Y, height => Edit(() => Size.Y = height));
     }
 
     private Vector2store Grid => Game.SizeInQuad ??= new(2, 2);
@@ -79,10 +79,8 @@ public sealed class Game9EditorView : MiniGameEditorView<CollectPuzzle>
         var pieces = (int)MathF.Round(Grid.X * Grid.Y);
         var known = Array.FindIndex(s_grids, grid => grid.Count == pieces);
         _count.SetSilently(known < 0 ? s_grids.Length : known);
-        _customSize.XInput.ShowNumber(Grid.X);
-        _customSize.YInput.ShowNumber(Grid.Y);
-        _pictureSize.XInput.ShowNumber(Size.X);
-        _pictureSize.YInput.ShowNumber(Size.Y);
+        _customSize.Show(Grid.X, Grid.Y);
+        _pictureSize.Show(Size.X, Size.Y);
     }
 
     /// <summary>The puzzle takes the picture's own shape.</summary>
@@ -91,22 +89,7 @@ public sealed class Game9EditorView : MiniGameEditorView<CollectPuzzle>
         Game.Image = picture;
         if (picture.Texture is not { } shown)
             return;
-        var scale = Math.Min(MostWidth / shown.Width, MostHeight / shown.Height);
+        var scale = Math.Min(Game.WidthBounds.Most / shown.Width, Game.HeightBounds.Most / shown.Height);
         (Size.X, Size.Y) = (MathF.Round(shown.Width * scale), MathF.Round(shown.Height * scale));
-    }
-
-    private void SetGrid(int across, int down)
-    {
-        var isFit = across > 0 && down > 0 && Size.X / across >= SmallestPiece && Size.Y / down >= SmallestPiece;
-        if (isFit && (across, down) != (Grid.X, Grid.Y))
-            Edit(() => (Grid.X, Grid.Y) = (across, down));
-        else
-            RefreshItems();
-    }
-
-    private void SetSize(float width, float height)
-    {
-        if (width > 0 && height > 0)
-            Edit(() => (Size.X, Size.Y) = (width, height));
     }
 }

@@ -15,7 +15,7 @@ public class Game12EditorView : Game13EditorView
         : base(page, type)
     {
         _showTime = Find<TextFieldView>("_showTime");
-        _showTime.TextInput.TakeNumbers(() => Row.ShowTime, time => Edit(() => Row.ShowTime = time));
+        _showTime.Number.Take(() => RestoreRow.ShowBounds, () => Row.ShowTime, time => Edit(() => Row.ShowTime = time));
     }
 
     private RestoreRow Row => (RestoreRow)Game;
@@ -23,7 +23,7 @@ public class Game12EditorView : Game13EditorView
     public override void InitializeUI()
     {
         base.InitializeUI();
-        _showTime.TextInput.ShowNumber(Row.ShowTime);
+        _showTime.Number.Show(Row.ShowTime);
     }
 }
 

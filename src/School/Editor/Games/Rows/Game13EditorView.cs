@@ -29,9 +29,13 @@ public class Game13EditorView : MiniGameEditorView<CollectWord>
         _allowWrongPlace = Find<CheckButton>("_allowWrongPlace");
 
         _pictures.CountChanged += count => Change(() => Game.ItemCount = count);
-        _distance.TextInput.TakeNumbers(() => Game.distance, distance => Edit(() => Game.distance = distance));
-        _indent.XInput.TakeNumbers(() => Indent.X, x => Edit(() => Indent.X = x));
-        _indent.YInput.TakeNumbers(() => Indent.Y, y => Edit(() => Indent.Y = y));
+        _distance.Number.Take(
+            () => Game.DistanceBounds,
+            () => Game.distance,
+            distance => Edit(() => Game.distance = distance)
+        );
+        _indent.X.Take(() => Game.SideBounds, () => Indent.X, x => Edit(() => Indent.X = x));
+        _indent.Y.Take(() => Game.BelowBounds, () => Indent.Y, y => Edit(() => Indent.Y = y));
         _allowWrongPlace.Click += (_, _) => Edit(() => Game.AllowWrongPlace = _allowWrongPlace.IsChecked);
         _targetPlace.OnClick = () => Pickers.PickPicture(SetTargetPlace);
         _targetPlace.OnRemove = () => SetTargetPlace(new());
@@ -43,9 +47,6 @@ public class Game13EditorView : MiniGameEditorView<CollectWord>
 
     public override void InitializeUI()
     {
-        _distance.TextInput.ShowNumber(Game.distance);
-        _indent.XInput.ShowNumber(Indent.X);
-        _indent.YInput.ShowNumber(Indent.Y);
         _allowWrongPlace.IsChecked = Game.AllowWrongPlace;
         RefreshItems();
     }
@@ -73,6 +74,8 @@ public class Game13EditorView : MiniGameEditorView<CollectWord>
 
     protected override void RefreshItems()
     {
+        _distance.Number.Show(Game.distance);
+        _indent.Show(Indent.X, Indent.Y);
         _pictures.Show(
             [.. Game.Boxes.Skip(1).Select(box => box.Items.FirstOrDefault())],
             place =>
