@@ -136,7 +136,7 @@ public sealed class BuildConstructGameView : MiniGameView
     }
 
     private Vector2 InSight(Element element, Vector2 place) =>
-        StartPlaces.InSight(place, element.Size, Frame.Stage.Root.Size);
+        Places.InSight(place, element.Size, Frame.Stage.Root.Size);
 
     private void LetStaffMove(Element element)
     {

@@ -13,9 +13,6 @@ public sealed class StartPlaces(Vector2 panel, Random random)
     /// <summary>The middle of the grid, so far below that of the screen.</summary>
     private const float Middle = 130;
 
-    /// <summary>The header and the shadow below it.</summary>
-    private const float Header = GameFrame.HeaderHeight + 16;
-
     /// <summary>Where the grid has no free place, one is looked for in so many rows and columns.</summary>
     private const int Fineness = 24;
 
@@ -37,23 +34,14 @@ public sealed class StartPlaces(Vector2 panel, Random random)
     public Vector2 Take(Vector2 size)
     {
         var free = Free(size);
-        var place = free.Count > 0 ? InSight(free[random.Next(free.Count)], size, panel) : LeastHiding(size);
+        var place = free.Count > 0 ? InSight(free[random.Next(free.Count)], size) : LeastHiding(size);
         Fill(place, size);
         return place;
     }
 
     /// <summary>The free places of the grid. It has none for a part that is too wide for two columns.</summary>
     public List<Vector2> Free(Vector2 size) =>
-        [.. Grid(size).Where(place => IsInside(place, size) && !Overlaps(InSight(place, size, panel), size))];
-
-    /// <summary>The nearest place where a part is seen whole: below the header and inside the screen.</summary>
-    public static Vector2 InSight(Vector2 place, Vector2 size, Vector2 screen)
-    {
-        var (room, half) = (screen / 2, size / 2);
-        var y = Math.Max(Math.Min(place.Y, room.Y - Header - half.Y), half.Y - room.Y);
-        var x = Math.Max(Math.Min(place.X, room.X - half.X), half.X - room.X);
-        return new(x, y);
-    }
+        [.. Grid(size).Where(place => IsInside(place, size) && !Overlaps(InSight(place, size), size))];
 
     private IEnumerable<Vector2> Grid(Vector2 size)
     {
@@ -80,6 +68,8 @@ public sealed class StartPlaces(Vector2 panel, Random random)
         }
     }
 
+    private Vector2 InSight(Vector2 place, Vector2 size) => Places.InSight(place, size, panel);
+
     private bool IsInside(Vector2 place, Vector2 size) =>
         place.X - size.X / 2 >= -panel.X / 2 && place.X + size.X / 2 < panel.X / 2;
 
@@ -91,7 +81,7 @@ public sealed class StartPlaces(Vector2 panel, Random random)
         [
             .. from row in Enumerable.Range(0, Fineness)
             from column in Enumerable.Range(0, Fineness)
-            select InSight((new Vector2(column, row) / (Fineness - 1) - new Vector2(0.5f)) * panel, size, panel),
+            select InSight((new Vector2(column, row) / (Fineness - 1) - new Vector2(0.5f)) * panel, size),
         ];
         random.Shuffle(places);
         return places.MinBy(place => HiddenBy(Around(place, size)));

@@ -55,7 +55,7 @@ public sealed class Game7GameView : MovingObjectsGameView
 
     /// <summary>A picture that lies at the edge is drawn into sight.</summary>
     protected override Vector2store StartOf(Vector2store place, Vector2 size) =>
-        StartPlaces.InSight(place, size, s_smallScreen);
+        Places.InSight(place, size, s_smallScreen);
 
     /// <summary>The start places are as large as the largest picture.</summary>
     protected override void CreateEditItems()
