@@ -56,8 +56,12 @@ public static class AwardEndpoints
             var row = Row(connection, caller.Child, rewards.Length, time);
             if (row.TakenToday || rewards.Length == 0)
                 throw new Refusal("Вы сегодня уже забирали награду!");
+            // a box that was taken while the clock went ahead would be the last one until that day comes
             connection.Execute(
-                "INSERT INTO child_bonuses (child_id, date, day) VALUES (@Child, @today, @day)",
+                """
+                DELETE FROM child_bonuses WHERE child_id = @Child AND date > @today;
+                INSERT INTO child_bonuses (child_id, date, day) VALUES (@Child, @today, @day)
+                """,
                 new
                 {
                     caller.Child,
@@ -72,11 +76,12 @@ public static class AwardEndpoints
 
     private static (int Taken, bool TakenToday) Row(SqliteConnection connection, int child, int days, TimeProvider time)
     {
+        var today = Today(time);
         var (date, day) = connection.QueryFirstOrDefault<(string?, int)>(
-            "SELECT date, day FROM child_bonuses WHERE child_id = @child ORDER BY date DESC",
-            new { child }
+            "SELECT date, day FROM child_bonuses WHERE child_id = @child ORDER BY date = @today DESC, date DESC",
+            new { child, today }
         );
-        var takenToday = date == Today(time);
+        var takenToday = date == today;
         return (day >= days && !takenToday ? 0 : day, takenToday);
     }
 
