@@ -9,7 +9,6 @@ public sealed record ChildRow
     public required string Birthday { get; init; }
     public required int IsSequential { get; init; }
     public required int AgeGroupId { get; init; }
-    public required int AgeGroupCountChange { get; init; }
     public required int TicketsCount { get; init; }
     public required int EarnedTickets { get; init; }
     public required int RemindAboutLessons { get; init; }

@@ -9,7 +9,6 @@ namespace Zorvishek.Backend.Children;
 public static class ChildrenEndpoints
 {
     private const int MostChildren = 3;
-    private const int MostProgrammeChanges = 2;
 
     /// <summary>The client names an avatar in a request and reads its number, counted from 1.</summary>
     private static readonly string[] Avatars =
@@ -150,19 +149,9 @@ public static class ChildrenEndpoints
                     throw new Refusal("Такой программы нет.", "age_group_id");
                 if (group == child.AgeGroupId)
                     return pupils.Read(connection, caller, id); // the request came twice
-                if (child.AgeGroupCountChange >= MostProgrammeChanges)
-                {
-                    throw new Refusal(
-                        "Программу уже меняли дважды. Чтобы сменить её ещё раз, напишите в поддержку.",
-                        "age_group_id"
-                    );
-                }
 
                 connection.Execute(
-                    """
-                    UPDATE children SET age_group_id = @group, age_group_count_change = age_group_count_change + 1
-                    WHERE id = @id
-                    """,
+                    "UPDATE children SET age_group_id = @group WHERE id = @id",
                     new { id, group }
                 );
                 return pupils.Read(connection, caller, id);
