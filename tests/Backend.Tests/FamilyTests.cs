@@ -1,4 +1,6 @@
 using System.Text;
+using Dapper;
+using Microsoft.Data.Sqlite;
 using Xunit;
 
 namespace Zorvishek.Backend.Tests;
@@ -207,6 +209,59 @@ public sealed class FamilyTests
                 days.At("data.1.taked").ToString()
             )
         );
+    }
+
+    [Fact]
+    public async Task AnAwardTakenWhileTheClockWasWrongHoldsUpNoOther()
+    {
+        var today = new DateTimeOffset(2026, 3, 1, 9, 0, 0, TimeSpan.Zero);
+        var time = new SetTime(today);
+        await using var school = await TestSchool.Open(time);
+        var (anna, _) = await school.Family("anna@example.test");
+        await anna.Send(10);
+        time.Now = today.AddYears(1);
+        await anna.Send(10);
+
+        for (var day = 1; day <= 3; day++)
+        {
+            time.Now = today.AddDays(day);
+            Assert.Equal("1", (await anna.Send(9)).At($"data.{day + 1}.canttake").ToString());
+            Assert.Equal((200, 422), ((await anna.Send(10)).Status, (await anna.Send(10)).Status));
+        }
+    }
+
+    /// <summary>Nobody on a family's own machine could allow another one.</summary>
+    [Fact]
+    public async Task AChildGrowsThroughAllProgrammes()
+    {
+        await using var school = await TestSchool.Open();
+        var (anna, child) = await school.Family("anna@example.test");
+        foreach (var group in (int[])[1, 2, 3, 4])
+        {
+            var answer = await anna.Send(31, $"i_child_id={child}&age_group_id={group}");
+            Assert.Equal(($"{group}", "0"), (Text(answer, "age_group_id"), Text(answer, "age_group_count_change")));
+        }
+
+        static string? Text(Reply answer, string member) => answer.At($"data.{member}").ToString();
+    }
+
+    [Fact]
+    public async Task ADayIsNamedOnlyForLessonsThatStaffAreWorkingOn()
+    {
+        var time = new SetTime(new DateTimeOffset(2026, 1, 31, 9, 0, 0, TimeSpan.Zero));
+        await using var school = await TestSchool.Open(time);
+        var (anna, _) = await school.Family("anna@example.test");
+        Assert.Equal("", await NextLessons());
+
+        using (var file = new SqliteConnection($"Data Source={Path.Combine(school.Folder, "school.db")};Pooling=False"))
+            file.Execute(
+                "UPDATE lessons SET is_public = 0, updated_at = '2026-02-10 12:00:00' WHERE week = 9; PRAGMA user_version = 999"
+            );
+        Assert.Equal("2026-02-28 09:00:00", await NextLessons());
+        time.Now = new(2026, 3, 1, 9, 0, 0, TimeSpan.Zero);
+        Assert.Equal("", await NextLessons()); // a promise that was broken is not made again
+
+        async Task<string?> NextLessons() => (await anna.Send(25)).At("data.children.0.next_month_date").ToString();
     }
 
     private static async Task<int> FirstLesson(TestClient parent, int child) =>

@@ -126,8 +126,6 @@ public sealed class Pupils(Programmes programmes, TimeProvider time)
     {
         var start = Dates.Read(child.StartingTeaching);
         var now = time.GetUtcNow().UtcDateTime;
-        var months = (now.Year - start.Year) * 12 + now.Month - start.Month;
-        var nextMonth = start.AddMonths(months) > now ? start.AddMonths(months) : start.AddMonths(months + 1);
         return new ChildAnswer
         {
             Id = child.Id,
@@ -136,7 +134,7 @@ public sealed class Pupils(Programmes programmes, TimeProvider time)
             Birthday = child.Birthday,
             IsSequential = child.IsSequential,
             AgeGroupId = child.AgeGroupId,
-            AgeGroupCountChange = child.AgeGroupCountChange,
+            AgeGroupCountChange = 0, // after two the client leads to the support, and on a family's machine nobody answers
             StatusName = Titles.First(title => progress.Stars >= title.Stars).Name,
             TicketsCount = child.TicketsCount,
             SpentTickets = child.EarnedTickets - child.TicketsCount,
@@ -147,14 +145,33 @@ public sealed class Pupils(Programmes programmes, TimeProvider time)
             NotificationTimeSend = child.NotificationTimeSend,
             StartingTeaching = child.StartingTeaching,
             EndDate = Dates.Text(start.AddYears(1)),
-            EndMonth = Dates.Text(nextMonth),
-            NextMonthDate = Dates.Text(nextMonth),
+            EndMonth = Dates.Text(NextMonth(start, now)),
+            NextMonthDate = OpeningDay(child, start, now) is { } day ? Dates.Text(day) : "",
             LastBonus = lastBonus == "" ? "" : lastBonus + " 00:00:00",
             HintShow = child.HintShow,
             NotViewedAdditional = unseen,
             CurrentCourseId = current,
             Courses = courses,
         };
+    }
+
+    /// <summary>
+    /// When the lessons that staff are working on should open. A day that has passed without them is not followed by
+    /// another one: nobody would believe that.
+    /// </summary>
+    private DateTime? OpeningDay(ChildRow child, DateTime start, DateTime now)
+    {
+        if (programmes.Current.PlannedSince(child.AgeGroupId) is not { } planned)
+            return null;
+        var day = NextMonth(start, planned > start ? planned : start);
+        return day > now ? day : null;
+    }
+
+    /// <summary>A child's months begin on the day on which it began.</summary>
+    private static DateTime NextMonth(DateTime start, DateTime after)
+    {
+        var months = (after.Year - start.Year) * 12 + after.Month - start.Month;
+        return start.AddMonths(months) > after ? start.AddMonths(months) : start.AddMonths(months + 1);
     }
 
     /// <summary>The client stops loading a course whose current week is missing.</summary>

@@ -1,4 +1,5 @@
 using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Programme;
 
@@ -71,6 +72,19 @@ public sealed class Programme(IReadOnlyDictionary<int, Lesson> lessons, IReadOnl
 {
     /// <summary>By id, withdrawn ones too: a result that was won offline may still name them.</summary>
     public IReadOnlyDictionary<int, Lesson> Lessons => lessons;
+
+    /// <summary>
+    /// When staff last worked on a main lesson that children don't see yet. The many that hold no game are only places in
+    /// the editor's table.
+    /// </summary>
+    public DateTime? PlannedSince(int ageGroup) =>
+        lessons
+            .Values.Where(lesson =>
+                lesson is { IsOpen: false, DeletedAt: null, AdditionalProgramId: null, Games.Count: > 0 }
+                && lesson.AgeGroupId == ageGroup
+            )
+            .Select(lesson => (DateTime?)Dates.Read(lesson.UpdatedAt))
+            .Max();
 
     public Course? Find(CourseKey key) => courses.FirstOrDefault(course => course.Key == key);
 

@@ -72,9 +72,14 @@ public sealed class CheckProfileAccessPopup : WindowBase
 
     /// <summary>The right number leads into the parents' area.</summary>
     /// <param name="panelToOpenFromGrid">The tab to begin with.</param>
-    /// <param name="isMain">Opens the letter to support as well.</param>
+    /// <param name="isMain">Opens the letter to support as well, or with the child's card the choice of a programme.</param>
     /// <param name="panelToReturn">Shown again if the parent turns back.</param>
-    public void OpenAndSetNextAction(int panelToOpenFromGrid, bool isMain, int addCourseId, WindowBase panelToReturn) =>
+    public void OpenAndSetNextAction(
+        int panelToOpenFromGrid,
+        bool isMain,
+        int addCourseId,
+        WindowBase? panelToReturn
+    ) =>
         Open(
             () =>
                 _spendTime.StopSpentTimeCounter(() =>
@@ -82,6 +87,10 @@ public sealed class CheckProfileAccessPopup : WindowBase
                 ),
             panelToReturn
         );
+
+    /// <summary>The right number leads to the current child's card and its next programme.</summary>
+    public void OpenToChangeProgramme() =>
+        OpenAndSetNextAction((int)ParentsTab.Students, isMain: true, 0, panelToReturn: null);
 
     /// <summary>The right number closes the gate and does this.</summary>
     public void OpenWithCorrectAction(Action correctCodeAction) =>

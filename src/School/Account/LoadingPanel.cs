@@ -9,14 +9,19 @@ public sealed class LoadingPanel(HeaderViewState menu, StudentInfoViewState stud
 
     /// <summary>Opens what was asked for at the gate.</summary>
     /// <param name="index">The menu's entry; the second one goes on to the current child's card.</param>
-    /// <param name="isMain">With the first entry: the letter to support instead.</param>
+    /// <param name="isMain">
+    /// With the first entry: the letter to support instead. With the second: another programme for the child as well.
+    /// </param>
     public void SetPanelToOpenFromGrid(int index, bool isMain, int additionalCourseID)
     {
         _isOpen = true;
         var tab = (ParentsTab)index;
         menu.Open(tab == ParentsTab.Profile && isMain ? ParentsTab.Support : tab);
-        if (tab == ParentsTab.Students)
-            studentInfo.ShowSelf();
+        if (tab != ParentsTab.Students)
+            return;
+        studentInfo.ShowSelf();
+        if (isMain)
+            studentInfo.ChangeProgram();
     }
 
     void IStarted.OnStarted()

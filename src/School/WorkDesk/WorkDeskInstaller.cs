@@ -13,6 +13,7 @@ public sealed class WorkDeskInstaller : Module
         Layout.AddWidgets(typeof(PageTurner));
         builder.RegisterType<CheckFirstLogin>().SingleInstance();
         builder.RegisterType<RoomLoadingTime>().SingleInstance();
+        builder.RegisterType<RoadEnd>().As<IRoadEnd>().SingleInstance();
         builder.RegisterScene<GameWorkInstaller>(SceneNames.ZazoDuvaZado.GetDescription());
     }
 }

@@ -29,16 +29,16 @@ public class CourseReportTests
                 "PassedInTopics",
                 new List<PassedInTopic>
                 {
-                    new() { Name = "Окружающий мир" },
-                    new() { Name = "Сенсорика" },
+                    new() { TopicId = (int)LessonType.Environment, Name = "Окружающий мир" },
+                    new() { TopicId = (int)LessonType.Sensory, Name = "Сенсорика" },
                 }
             )
         );
 
         var report = new CourseReport(course, [new CompletedTestData { ID = 5 }]);
 
-        Assert.Equal((6, 2), (report.Lessons, report.Learned)); // a test is a lesson, yet nothing that was learned
-        Assert.Equal([("Окружающий мир", 2), ("Сенсорика", 0)], report.Topics);
+        Assert.Equal((5, 2), (report.Lessons, report.Learned)); // a test teaches nothing
+        Assert.Equal([("Окружающий мир", 2, 5), ("Сенсорика", 0, 0)], report.Topics);
         Assert.Equal(
             [
                 "Окружающий мир. Лес. Выполнено 5 заданий.",

@@ -36,17 +36,6 @@ public sealed class LessonRulesTests
     }
 
     [Theory]
-    [InlineData("2026-01-31", "2026-03-10", "2026-03-31")]
-    [InlineData("2026-03-05", "2026-03-20", "2026-04-05")]
-    [InlineData("2026-03-05", "2026-04-20", "2026-05-05")] // not a day that has passed
-    [InlineData("2025-12-31", "2026-02-01", "2026-02-28")]
-    public void TheNextLessonsOpenOnTheDayOfTheMonth(string start, string today, string expected) =>
-        Assert.Equal(
-            DateTime.Parse(expected),
-            CongratulationPopupLogic.NewWeeksStartDate(DateTime.Parse(start), DateTime.Parse(today))
-        );
-
-    [Theory]
     [InlineData(5, 8, 62)] // halves go to the even neighbour
     [InlineData(7, 8, 88)]
     [InlineData(1, 3, 33)]

@@ -34,7 +34,7 @@ public sealed class RoadTests
                 Assert.All(Stops(desk, 10), stop => Assert.Equal("Закрыто", stop.Caption));
                 Assert.False(desk.Screen.Shows("_rightPaginator"));
                 desk.Screen.Click(PlaceOf(desk, Stops(desk, 10)[0]));
-                Assert.StartsWith("Этот урок станет доступным с ", desk.Screen.Find<TextLabel>("_messageText").Text);
+                Assert.Equal("Здесь пока нет урока.", desk.Screen.Find<TextLabel>("_messageText").Text);
                 desk.Screen.Click("_greenButton");
                 desk.Screen.Step(seconds: 0.5);
 

@@ -7,22 +7,20 @@ namespace Zorvishek.School.Account;
 /// <summary>What a child has learned in a course, as parents read it.</summary>
 public sealed class CourseReport
 {
-    public const int WeeksInProgramme = 52;
-
     private static readonly string[] s_tasks = ["задание", "задания", "заданий"];
 
     public CourseReport(ICourse course, IReadOnlyList<CompletedTestData> tests)
     {
-        var weeks = course.Weeks.Values;
-        var lessons = weeks.SelectMany(week => week).OfType<ILesson>().ToList();
-        Lessons = lessons.Count;
-        Learned = lessons.Count(IsLearned);
-        // the lessons of a subject have the same place in every week
+        var lessons = course.Weeks.Values.SelectMany(week => week).OfType<ILesson>().ToList();
+        var toLearn = lessons.FindAll(lesson => !lesson.IsTest);
+        (Learned, Lessons) = Count(toLearn);
         Topics =
         [
-            .. course.PassedInTopics.Select(
-                (topic, place) => (topic.Name ?? "", weeks.Count(week => IsLearned(week.ElementAtOrDefault(place))))
-            ),
+            .. course.PassedInTopics.Select(topic =>
+            {
+                var (learned, all) = Count(toLearn.FindAll(lesson => (int)lesson.LessonType == topic.TopicId));
+                return (topic.Name ?? "", learned, all);
+            }),
         ];
         PassedLessons =
         [
@@ -30,16 +28,17 @@ public sealed class CourseReport
         ];
     }
 
-    /// <summary>Tests among them.</summary>
+    /// <summary>Without tests.</summary>
     public int Lessons { get; }
 
     public int Learned { get; }
-    public IReadOnlyList<(string Name, int Learned)> Topics { get; }
+    public IReadOnlyList<(string Name, int Learned, int Lessons)> Topics { get; }
 
     /// <summary>A line for each lesson in which something was done.</summary>
     public IReadOnlyList<string> PassedLessons { get; }
 
-    private static bool IsLearned(ILesson? lesson) => lesson is { IsCompleted: true, IsTest: false };
+    private static (int Learned, int All) Count(List<ILesson> lessons) =>
+        (lessons.Count(lesson => lesson.IsCompleted), lessons.Count);
 
     private static string? Describe(ILesson lesson, bool isTestTaken)
     {

@@ -17,6 +17,8 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
     private readonly ICurrentCoreGetter<ICourse> _currentCourse;
     private readonly ProgressManagerService _progressManager;
     private readonly CompletedTestPopup _completedTestPopup;
+    private readonly ProgramChange _programChange;
+    private readonly SuitablePrograms _programs;
     private readonly IOfflineController _offlineController;
     private ICourse? _course;
 
@@ -31,6 +33,7 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
         ModeInfo modeInfo,
         CompletedTestPopup completedTestPopup,
         ProgramChange programChange,
+        SuitablePrograms programs,
         IOfflineController offlineController,
         DownloadDataPopup downloadData
     )
@@ -40,22 +43,26 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
         _currentCourse = currentCourse;
         _progressManager = progressManager;
         _completedTestPopup = completedTestPopup;
+        _programChange = programChange;
+        _programs = programs;
         _offlineController = offlineController;
         currentCourse.ValueChanged += OnCourseChanged;
 
         Find<PressButton>("EditChildInfoButton").Click += (_, _) => editChild.ShowSelf();
         Find<PressButton>("ChangeModeButton").Click += (_, _) => modeInfo.ShowSelf();
         Find<PressButton>("EditAlertButton").Click += (_, _) => editAlert.ShowSelf();
-        Find<PressButton>("ChangeProgramButton").Click += (_, _) =>
-            Run(async sceneEnded =>
-            {
-                if (currentChild.Value is { } child)
-                    await programChange.Begin(child, sceneEnded);
-            });
+        Find<PressButton>("ChangeProgramButton").Click += (_, _) => ChangeProgram();
         Find<PressButton>("DownloadData_Button").Click += (_, _) => downloadData.OnDownloadButton();
         downloadData.Changed += RefreshButtonTexts;
         editChild.OnHide = modeInfo.OnHide = LoadChildInfo;
     }
+
+    public void ChangeProgram() =>
+        Run(async sceneEnded =>
+        {
+            if (_currentChild.Value is { } child)
+                await _programChange.Begin(child, sceneEnded);
+        });
 
     public void Dispose()
     {
@@ -119,12 +126,16 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
         Find<TextLabel>("_modeText").Text = child.Study_mode == StudyMode.Easy ? "Любое задание" : "По очереди";
     }
 
-    /// <summary>A change that is still to come.</summary>
+    /// <summary>A change that is still to come, or that could.</summary>
     private void SetProgramChange(IChild child)
     {
         var text = Find<TextLabel>("_programChangeAtText");
-        text.Visible = child.ChangeProgramName is not null;
-        if (DateTime.TryParseExact(child.EndMonth, "yyyy-MM-dd HH:mm:ss", null, DateTimeStyles.None, out var day))
+        text.Visible = child.ChangeProgramName is not null || child.GetMainCourse()?.IsFinished() == true;
+        if (child.ChangeProgramName is null)
+            text.Text =
+                "Все уроки пройдены."
+                + (_programs.Next(child) is { } next ? $"\nСледующая программа: {next.Name}" : "");
+        else if (DateTime.TryParseExact(child.EndMonth, "yyyy-MM-dd HH:mm:ss", null, DateTimeStyles.None, out var day))
             text.Text = $"Изменение программы: на {child.ChangeProgramName}, с {day:dd.MM.yyyy}";
         else
             text.Text = $"Изменение программы: на {child.ChangeProgramName}";
@@ -143,12 +154,12 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
     {
         var rows = Find<ColumnPanel>("Topics");
         rows.Widgets.Clear();
-        foreach (var (name, learned) in report.Topics)
+        foreach (var (name, learned, lessons) in report.Topics)
         {
             var row = Layout.Load("TopicRow");
             row.Find<TextLabel>("Name").Text = name;
-            row.Find<TextLabel>("Count").Text = $"{learned} из {CourseReport.WeeksInProgramme}";
-            row.Find<HorizontalProgressBar>("Bar").Value = 100f * learned / CourseReport.WeeksInProgramme;
+            row.Find<TextLabel>("Count").Text = $"{learned} из {lessons}";
+            row.Find<HorizontalProgressBar>("Bar").Value = 100f * learned / Math.Max(1, lessons);
             rows.Widgets.Add(row.Root);
         }
     }

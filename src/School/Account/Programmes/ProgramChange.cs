@@ -4,13 +4,13 @@ using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Account;
 
-/// <summary>A parent wants another programme for a child: with a recommendation first, and twice at the most.</summary>
+/// <summary>A parent wants another programme for a child: with a recommendation first, and twice at the most where the school counts it.</summary>
 public sealed class ProgramChange(
     AgeGroupsLoader ageGroups,
     ProgramRecomendedPopup programRecomended,
     SupportErrorPopup supportError,
-    IPopUp popUp,
-    TimeProvider clock
+    SuitablePrograms programs,
+    IPopUp popUp
 )
 {
     private const int MostChanges = 2;
@@ -35,10 +35,8 @@ public sealed class ProgramChange(
 
     private void Recommend(IChild child)
     {
-        var today = DateOnly.FromDateTime(clock.GetLocalNow().Date);
-        var age = ChildAge.On(today, BirthFields.Read(child.Birthday) ?? today);
-        if (ChildAge.ProgramFor(age, ageGroups.AgeGroupsProgramsDatas) is { } program)
-            programRecomended.OpenPopup(ChildAge.InWords(age), program);
+        if (programs.For(child) is { } program)
+            programRecomended.OpenPopup(ChildAge.InWords(programs.AgeOf(child)), program);
         else
             popUp.Show(
                 new(

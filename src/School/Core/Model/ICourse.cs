@@ -66,6 +66,13 @@ public interface ICourse : ILoader
 
 public static class CourseExtensions
 {
+    /// <summary>The child has done all lessons that there are.</summary>
+    public static bool IsFinished(this ICourse course)
+    {
+        var lessons = course.Weeks.Values.SelectMany(week => week).OfType<ILesson>().ToList();
+        return lessons.Count > 0 && lessons.TrueForAll(lesson => lesson.IsCompleted);
+    }
+
     /// <summary>Moves the child to a lesson and opens its window.</summary>
     /// <returns>Whether that worked. If not, the child has been told why.</returns>
     public static async Task<bool> OpenLesson(this ICourse course, ILesson lesson)

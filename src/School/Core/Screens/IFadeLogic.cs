@@ -52,6 +52,12 @@ public interface IPopUp
     void Show(PopUpMessage message);
 }
 
+/// <summary>Tells a child that there is no lesson for it here, and how it goes on.</summary>
+public interface IRoadEnd
+{
+    void Show();
+}
+
 public sealed record PopUpMessage(string Title, string Text)
 {
     public Action? OnButton { get; init; }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;
@@ -14,18 +13,6 @@ public partial class CongratulationPopupLogic
     public void NextHandler() => Go(Next);
 
     public void CloseHandler() => Go(Close);
-
-    /// <summary>Whole months between two dates, whatever their days.</summary>
-    public static int GetMonthDifference(DateTime start, DateTime end) =>
-        Math.Abs((start.Year - end.Year) * 12 + start.Month - end.Month);
-
-    /// <summary>The next month of the programme opens on the day of the month on which the child began.</summary>
-    public static DateTime NewWeeksStartDate(DateTime programmeStart, DateTime today)
-    {
-        var months = Math.Max(1, GetMonthDifference(programmeStart, today));
-        var date = programmeStart.AddMonths(months);
-        return date < today.Date ? programmeStart.AddMonths(months + 1) : date;
-    }
 
     private async void Go(Func<Task> way)
     {
@@ -126,6 +113,8 @@ public partial class CongratulationPopupLogic
     {
         var course = _services.CurrentCourse.Value;
         var next = course?.GetNextLesson();
+        if (next is null && course is { IsMain: true, RabbitLesson: { IsCompleted: false } left })
+            next = left; // the last lesson need not be the last one to be done
         LeaveGame();
         ForgetScore(lesson);
 
@@ -134,9 +123,9 @@ public partial class CongratulationPopupLogic
         if (next is null)
         {
             if (course.IsMain)
-                ShowWhenItGoesOn();
+                _services.RoadEnd.Show();
         }
-        else if (course.IsMain && !_services.Network.IsAvailable && !IsOnDevice(WeekOf(next, course, lesson.WeekNum)))
+        else if (course.IsMain && !_services.Network.IsAvailable && !IsOnDevice(WeekOf(next, course)))
         {
             _services.PopUp.Show(
                 new("Недоступно", "Уроки следующей недели не были загружены для просмотра без доступа к сети.")
@@ -155,14 +144,6 @@ public partial class CongratulationPopupLogic
         _services.Game.Exit();
     }
 
-    private void ShowWhenItGoesOn()
-    {
-        var start = DateTimeConverter.ConvertToDateTime(_services.CurrentChild.Value?.StartDate);
-        var date = NewWeeksStartDate(start, _services.Time.GetLocalNow().DateTime);
-        var day = date.ToString("dd.MM.yyyy", CultureInfo.InvariantCulture);
-        _services.PopUp.Show(new("Заблокированный урок", $"Этот урок станет доступным с {day}."));
-    }
-
     private bool IsOnDevice(int week)
     {
         var child = _services.CurrentChild.Value?.ID;
@@ -170,11 +151,11 @@ public partial class CongratulationPopupLogic
             == true;
     }
 
-    private static int WeekOf(ILesson lesson, ICourse course, int from)
+    private static int WeekOf(ILesson lesson, ICourse course)
     {
         foreach (var (number, week) in course.Weeks)
         {
-            if (number >= from && week.Exists(other => other?.ID == lesson.ID))
+            if (week.Exists(other => other?.ID == lesson.ID))
                 return number;
         }
         return course.CurrentWeekNum;

@@ -18,6 +18,7 @@ public sealed record CongratulationServices(
     INetwork Network,
     IFadeLogic Fade,
     IPopUp PopUp,
+    IRoadEnd RoadEnd,
     IDeskCanvas Desk,
     IChannelUI_Effects Effects,
     HintsManager Hints,

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
@@ -21,7 +20,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
     private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
     private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
     private readonly ICurrentCoreGetter<ILesson> _currentLessonHolder;
-    private readonly IPopUp _popUp;
+    private readonly IRoadEnd _roadEnd;
     private readonly CompletedLessonsCounter _completedLessons;
     private readonly Lazy<ILessonWindows> _lessonWindows;
     private readonly PressButton _goToRabbitWeek;
@@ -38,7 +37,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         ICurrentCoreGetter<IChild> currentChildHolder,
         ICurrentCoreGetter<ILesson> currentLessonHolder,
         ProgressManagerService progressManager,
-        IPopUp popUp,
+        IRoadEnd roadEnd,
         CompletedLessonsCounter completedLessons,
         Lazy<ILessonWindows> lessonWindows
     )
@@ -48,7 +47,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         _currentCourseHolder = currentCourseHolder;
         _currentChildHolder = currentChildHolder;
         _currentLessonHolder = currentLessonHolder;
-        _popUp = popUp;
+        _roadEnd = roadEnd;
         _completedLessons = completedLessons;
         _lessonWindows = lessonWindows;
         _lables = swipeScreens.Strip.Pages.ToDictionary(
@@ -149,13 +148,13 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
             _swipeScreens.SetScreenDirectly(RabbitWeekOf(course));
     }
 
-    /// <summary>What a tap on a stop does. Without a lesson its day has not come yet.</summary>
+    /// <summary>What a tap on a stop does. Without a lesson its day has not come yet, or there is none.</summary>
     public void OnLessonClick(ILesson? lesson)
     {
         StopTapped?.Invoke();
         if (lesson is null)
         {
-            OnLockedLessonClick();
+            _roadEnd.Show();
         }
         else if (lesson.IsLockedByProgress)
         {
@@ -231,13 +230,6 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
 
     private void ActivateRabbitWeekButton(int weekNum) =>
         _goToRabbitWeek.Visible = CurrentCourse is { } course && weekNum != RabbitWeekOf(course);
-
-    private void OnLockedLessonClick()
-    {
-        var opens = DateTimeConverter.ConvertToDateTime(_currentChildHolder.Value?.NextMounthDate);
-        var date = opens.ToString("dd.MM.yyyy", CultureInfo.InvariantCulture);
-        _popUp.Show(new("Заблокированный урок", $"Этот урок станет доступным с {date}."));
-    }
 
     private void OpenLessonPopupOnOpenLesson()
     {
