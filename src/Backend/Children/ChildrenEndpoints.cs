@@ -150,10 +150,7 @@ public static class ChildrenEndpoints
                 if (group == child.AgeGroupId)
                     return pupils.Read(connection, caller, id); // the request came twice
 
-                connection.Execute(
-                    "UPDATE children SET age_group_id = @group WHERE id = @id",
-                    new { id, group }
-                );
+                connection.Execute("UPDATE children SET age_group_id = @group WHERE id = @id", new { id, group });
                 return pupils.Read(connection, caller, id);
             })
         );

@@ -557,7 +557,7 @@ public sealed class ParentsAreaTests
                 var earned = desk.TicketsOnServer();
                 var thing = desk.Wait(api.RoomGetItems(child.ID))
                     .First(item => item.TicketsCount > 0 && item.TicketsCount < earned);
-                screen.Wait(api.RoomItemBuy(child.ID, thing.Id));
+                screen.Wait(api.RoomItemBuy(child.ID, thing.Id, thing.TicketsCount));
                 screen.Wait(child.SetCurrentCourse(isMain: false, 103));
 
                 screen.Run.Pause();
