@@ -84,9 +84,9 @@ public sealed class ProgrammesTests
                 screen.Click("Go_To_Additional_Course_Button");
                 var programmes = Listed().Except(known).ToList();
                 Assert.NotEmpty(programmes);
-                desk.Pass(() => known.Concat(programmes).Any(one => screen.CanClick($"programme-{one}")));
                 foreach (var programme in programmes)
                 {
+                    desk.Pass(() => known.Concat(programmes).Any(one => screen.CanClick($"programme-{one}")));
                     Turn("previousPage", until: "programme-");
                     Turn("nextPage", until: $"programme-{programme}");
                     screen.Click($"programme-{programme}");
