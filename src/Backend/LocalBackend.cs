@@ -28,6 +28,9 @@ public sealed class LocalBackend : IAsyncDisposable
 {
     private const long LargestRequest = 512 * 1024 * 1024; // a room or a record is one field of a form
 
+    /// <summary>Meanwhile the program needs disk and processor for itself.</summary>
+    private static readonly TimeSpan WindowOpens = TimeSpan.FromSeconds(3);
+
     private readonly WebApplication _app;
     private readonly Database _database;
 
@@ -72,7 +75,8 @@ public sealed class LocalBackend : IAsyncDisposable
                     ports.Remember(port);
                     app.Services.GetRequiredService<IDrawings>().DrawForStaff();
                     if (sample is not null)
-                        app.Services.GetRequiredService<Aside>().Run(end => sample.MendRecords(database, end));
+                        app.Services.GetRequiredService<Aside>()
+                            .Run(end => sample.MendRecords(database, end), after: WindowOpens);
                     return new LocalBackend(app, database);
                 }
                 catch (IOException taken) when (taken.InnerException is AddressInUseException && options.Port == 0)

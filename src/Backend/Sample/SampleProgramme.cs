@@ -26,9 +26,6 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
         new("wall_02", "wall_02", 5),
     ];
 
-    /// <summary>Meanwhile the window opens, and needs disk and processor for itself.</summary>
-    private static readonly TimeSpan s_opening = TimeSpan.FromSeconds(3);
-
     /// <summary>Tasks that nobody speaks yet: the name of the missing sound, and the text for the voice.</summary>
     public IReadOnlyDictionary<string, string> Unspoken { get; private set; } = new Dictionary<string, string>();
 
@@ -83,8 +80,6 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
     /// <summary>Looks whether all records are as they were stored, and brings the sample again if they are not.</summary>
     public void MendRecords(Database database, CancellationToken end)
     {
-        if (end.WaitHandle.WaitOne(s_opening))
-            return;
         using (var connection = database.Open())
         {
             using var snapshot = connection.BeginTransaction(deferred: true); // staff may be writing

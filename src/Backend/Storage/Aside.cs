@@ -8,10 +8,11 @@ public sealed class Aside(ILogger<Aside> log) : IAsyncDisposable
     private Task _last = Task.CompletedTask;
 
     /// <param name="work">Looks at its token now and then.</param>
-    public void Run(Action<CancellationToken> work)
+    /// <param name="after">So long the processor belongs to others.</param>
+    public void Run(Action<CancellationToken> work, TimeSpan after = default)
     {
         lock (_planning)
-            _last = _last.ContinueWith(_ => Try(work), TaskScheduler.Default);
+            _last = Try(_last, work, after);
     }
 
     public async ValueTask DisposeAsync()
@@ -21,13 +22,15 @@ public sealed class Aside(ILogger<Aside> log) : IAsyncDisposable
         _end.Dispose();
     }
 
-    private void Try(Action<CancellationToken> work)
+    private async Task Try(Task before, Action<CancellationToken> work, TimeSpan after)
     {
+        await before;
         try
         {
-            if (!_end.IsCancellationRequested)
-                work(_end.Token);
+            await Task.Delay(after, _end.Token);
+            await Task.Run(() => work(_end.Token), _end.Token);
         }
+        catch (OperationCanceledException) { } // the school closes
         catch (Exception e) // the school goes on without it, and the next start tries again
         {
             log.LogError(e, "Work aside has failed.");
