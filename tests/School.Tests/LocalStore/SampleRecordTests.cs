@@ -34,6 +34,13 @@ public sealed class SampleRecordTests
                 else if (stored is not null && member.RecordType is null && member.Get(record) is null)
                     faults.Add($"{graph.ClassName}.{member.Name} is of another type");
             }
+            if (record is MiniGame game)
+            {
+                var written = GraphWriter.ToBytes(codec.ToGraph(game));
+                game.FitNumbers();
+                if (!written.SequenceEqual(GraphWriter.ToBytes(codec.ToGraph(game))))
+                    faults.Add($"{graph.ClassName} {id} has numbers that no game can have");
+            }
             foreach (var name in graph.Select(member => member.Name).Where(name => type.Member(name) is null))
                 faults.Add($"{graph.ClassName} has no {name}");
         }

@@ -124,8 +124,10 @@ public sealed class SoundEditorView : LibraryEditorView<SoundData>
         }
         catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
         {
-            if (load == _latest)
-                _services.SaveError.Show("Звук не загрузился:", failure);
+            if (load != _latest)
+                return;
+            _services.SaveError.Show("Звук не загрузился:", failure);
+            File.Refuse(FailureWords.Of(failure)); // the message is soon closed
         }
     }
 

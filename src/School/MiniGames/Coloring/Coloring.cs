@@ -110,7 +110,8 @@ public class Coloring : MiniGame, IStoredHooks
     public override void FitNumbers()
     {
         base.FitNumbers();
-        AutofillTreshold = FieldsBounds.Fit(AutofillTreshold);
+        if (FollowsStrokes) // letters count dots instead
+            AutofillTreshold = FieldsBounds.Fit(AutofillTreshold);
         MaxBackgroundTreshold = BesideBounds.Fit(MaxBackgroundTreshold);
     }
 
