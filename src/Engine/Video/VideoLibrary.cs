@@ -15,7 +15,9 @@ public sealed class VideoLibrary : IDisposable
         "--no-spu",
         "--no-lua",
         "--no-stats",
-        "--no-avcodec-hurry-up", // on a busy machine drop late pictures whole: half-decoded ones look torn
+        // on a busy machine late pictures are shown late: without them, those that build on them look torn. To forbid the
+        // decoder to hurry would do as well, yet after a start in the middle it then leaves out every second picture
+        "--no-drop-late-frames",
         // whoever comes later than these milliseconds forgets the picture on which all later ones build: a film turns grey
         "--file-caching=10000",
         "--network-caching=5000",

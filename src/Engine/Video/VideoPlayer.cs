@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using Zorvishek.Engine.Frames;
@@ -15,11 +16,15 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Gra
 {
     private const int OpeningTimeout = 20_000;
 
+    /// <summary>So long without a frame, and the machine has slept or was too busy.</summary>
+    private static readonly TimeSpan s_halt = TimeSpan.FromSeconds(1);
+
     private VideoShow? _show;
     private VideoFile? _file;
     private int _preparing;
     private bool _restsInBackground;
     private double _startAt;
+    private long _lastFrame;
     private double _speed = 1;
     private float _volume = 1;
     private bool _muted;
@@ -161,6 +166,9 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Gra
 
     void IFrameStep.OnFrame()
     {
+        if (_lastFrame != 0 && Stopwatch.GetElapsedTime(_lastFrame) > s_halt)
+            ReturnToLastPicture();
+        _lastFrame = Stopwatch.GetTimestamp();
         if (_show is null || Surface is null || !_show.DrawTo(Surface))
             return;
         WidgetFrames.Redraw(); // the same surface, another picture
@@ -181,6 +189,7 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Gra
         if (_restsInBackground)
             _show?.Resume();
         _restsInBackground = false;
+        _lastFrame = 0; // that was no halt
     }
 
     public void Dispose()
@@ -203,6 +212,19 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Gra
             End(show);
             Failed?.Invoke($"\"{_file!.Name}\" broke off.");
         }
+    }
+
+    /// <summary>
+    /// The film's time has run on while nobody could see it, and the library has dropped all that came too late: the next
+    /// picture that needs no earlier one may be half a minute away.
+    /// </summary>
+    private void ReturnToLastPicture()
+    {
+        if (_show is not { State: ShowState.Playing, FramesDrawn: > 0 } show)
+            return;
+        End(show);
+        _startAt = show.DrawnAt;
+        Play();
     }
 
     private void End(VideoShow show)

@@ -65,6 +65,9 @@ internal sealed class VideoShow : IDisposable
     public ShowState State { get; private set; }
     public int FramesDrawn { get; private set; }
 
+    /// <summary>Where the last picture stands that was seen.</summary>
+    public double DrawnAt { get; private set; }
+
     /// <summary>The library tells the time four times a second; in between it goes on by itself.</summary>
     public double Time
     {
@@ -138,6 +141,7 @@ internal sealed class VideoShow : IDisposable
             surface.SetData(_shown);
             _isNew = false;
         }
+        DrawnAt = Time;
 
         if (++FramesDrawn == 1 && _paused)
             _player.SetPause(true);

@@ -179,7 +179,7 @@ public sealed class VideoPlayerTests : IDisposable
 
     /// <summary>The later pictures of a film build on its first one.</summary>
     [Fact]
-    public void AfterAHaltOfTheMachineThePicturesAreWhole() =>
+    public void AfterAHaltOfTheMachineTheFilmGoesOnFromTheLastPictureAndWhole() =>
         Open(
             Video,
             (screen, video) =>
@@ -187,9 +187,12 @@ public sealed class VideoPlayerTests : IDisposable
                 screen.Until(() => video.Length > 0);
                 video.Play();
                 screen.Until(() => _heard.Contains("frame"));
+                var seen = video.Time;
                 var halt = $"kill -STOP {Environment.ProcessId}; sleep 1.5; kill -CONT {Environment.ProcessId}";
                 using (var shell = Process.Start("sh", ["-c", halt]))
                     shell.WaitForExit();
+                screen.Step();
+                Assert.InRange(video.Time, seen - 0.5, seen + 0.5);
 
                 var drawn = 0;
                 var last = new Color[640 * 360];
