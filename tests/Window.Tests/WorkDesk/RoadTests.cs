@@ -136,6 +136,12 @@ public sealed class RoadTests
                 desk.Screen.Click("_orangeButton"); // goes on offline
                 desk.Screen.Step(seconds: 1.5);
                 AssertShows(desk, 1);
+                desk.Screen.Click("LearnedButton");
+                desk.Screen.Step(seconds: 0.5);
+                Assert.Equal("Недоступно", desk.Screen.Find<TextLabel>("_titleText").Text);
+                Assert.False(desk.Screen.Shows("VideosButton"));
+                desk.Screen.Click("_greenButton");
+                desk.Screen.Step(seconds: 0.5);
 
                 // the road may still be settling after the loss of the network: then a child swipes again
                 desk.Screen.Until(() =>
