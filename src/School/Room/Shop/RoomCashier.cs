@@ -63,36 +63,44 @@ public sealed class RoomCashier(
         }
     }
 
+    /// <summary>Ends in time whatever the server does: half as long again as a purchase may take, for a second look.</summary>
     private async Task<bool> Sell(IChild child, string thing, int serverId, int price)
     {
+        using var patience = new CancellationTokenSource(api.PurchaseTimeout * 1.5);
         try
         {
-            await api.RoomItemBuy(child.ID, serverId, price);
+            await api.RoomItemBuy(child.ID, serverId, price, patience.Token);
             return true;
+        }
+        catch (OperationCanceledException)
+        {
+            return false; // the room was still being saved: nothing was sent
         }
         catch (RequestException failure) when (failure.Refusal is not null)
         {
-            await Ask(child); // staff may have changed the price
-            await progress.RefreshTickets(child); // or the tickets were spent on another device
+            // staff may have changed the price, or the tickets were spent on another device
+            var news = Task.WhenAll(Ask(child), progress.RefreshTickets(child));
+            await Task.WhenAny(news, Task.Delay(Timeout.InfiniteTimeSpan, patience.Token));
+            life.Ended.ThrowIfCancellationRequested();
             return false;
         }
         catch (RequestException)
         {
             IsOpen = false;
             life.Ended.ThrowIfCancellationRequested();
-            return await WasSold(child.ID, thing);
+            return await WasSold(child.ID, thing, patience.Token);
         }
     }
 
-    private async Task<bool> WasSold(int child, string thing)
+    private async Task<bool> WasSold(int child, string thing, CancellationToken patience)
     {
         try
         {
-            var list = await api.RoomGetItems(child);
+            var list = await api.RoomGetItems(child).WaitAsync(patience);
             IsOpen = true;
             return list.Any(entry => entry.InnerId == thing && entry.Count > book.Given(thing));
         }
-        catch (RequestException)
+        catch (Exception e) when (e is RequestException or OperationCanceledException)
         {
             return false;
         }

@@ -11,7 +11,7 @@ public sealed partial class ApiService
     private int _childOnServer;
 
     /// <summary>Who buys waits in a room that can't be left meanwhile.</summary>
-    public TimeSpan PurchaseTimeout { get; set; } = TimeSpan.FromSeconds(20);
+    public TimeSpan PurchaseTimeout { get; set; } = TimeSpan.FromSeconds(10);
 
     /// <summary>The saved room; "NaN" or nothing when there is none yet.</summary>
     public async Task<Response<string>?> RoomLoad(int childId)
@@ -41,9 +41,10 @@ public sealed partial class ApiService
         SendForData<IReadOnlyList<ApiRoomItem>>(ApiMethodType.ROOM_ADMIN_ITEMS_GET, null, cancel);
 
     /// <param name="price">What the child agreed to. The server refuses when it has another one by now.</param>
-    public async Task RoomItemBuy(int childId, int id, int price)
+    /// <param name="cancel">Before it is sent. Later only the waiting could end.</param>
+    public async Task RoomItemBuy(int childId, int id, int price, CancellationToken cancel = default)
     {
-        using var turn = await TakeTurnOf(childId);
+        using var turn = await TakeTurnOf(childId, cancel);
         await SendBuying<GameDataGetResponse>(
             ApiMethodType.ROOM_BUY_ITEM_POST,
             new Form { { "indoor_item_id", id }, { "tickets_count", price } }
@@ -101,18 +102,18 @@ public sealed partial class ApiService
         return answer.Data;
     }
 
-    private async Task<IDisposable> TakeTurnOf(int childId)
+    private async Task<IDisposable> TakeTurnOf(int childId, CancellationToken cancel = default)
     {
-        var turn = await TakeChildTurn();
+        var turn = await TakeChildTurn(cancel);
         if (_childOnServer == childId)
             return turn;
         turn.Dispose();
         throw new RequestException("The server would take the room for another child's.");
     }
 
-    private async Task<IDisposable> TakeChildTurn()
+    private async Task<IDisposable> TakeChildTurn(CancellationToken cancel = default)
     {
-        await _childTurn.WaitAsync();
+        await _childTurn.WaitAsync(cancel);
         return new ChildTurn(_childTurn);
     }
 
