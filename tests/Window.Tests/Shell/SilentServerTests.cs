@@ -1,5 +1,5 @@
 using Xunit;
-using Zorvishek.Engine.Device;
+using Zorvishek.Backend.Http;
 using Zorvishek.Engine.Forms;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
@@ -7,42 +7,81 @@ using Zorvishek.School.WebApi;
 
 namespace Zorvishek.Window.Tests;
 
-/// <summary>The server takes every request and answers none.</summary>
+/// <summary>The server takes every request and answers none, or fails otherwise.</summary>
 public sealed class SilentServerTests
 {
+    private const int CheckVersion = 15;
+
+    public static TheoryData<string, Fault> Failures =>
+        new()
+        {
+            {
+                "silence",
+                new() { Delay = TimeSpan.FromHours(1) }
+            },
+            {
+                "crash",
+                new() { Status = 500 }
+            },
+            {
+                "no connection",
+                new() { Drop = true }
+            },
+        };
+
     [Theory]
-    [InlineData(false)] // once more
-    [InlineData(true)] // without it
-    public Task WhoWaitsBehindTheCurtainDecides(bool goesOn) =>
+    [MemberData(nameof(Failures))]
+    public Task WhoWaitsBehindTheCurtainGoesOnWithoutIt(string what, Fault fault) =>
         PlayedDesk.Play(
             (screen, desk) =>
             {
                 using var faults = new ServerFaults();
                 var api = screen.Run.Get<ApiService>();
-                var user = screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!;
-                if (goesOn)
-                {
-                    var device = screen.Run.Get<UsersContentLocalDataSaveLoader>();
-                    device.GetWeekLocalData(desk.Child.CurrentCourse!, weekNum: 30)!.SetOffline(true);
-                }
-                var sibling = user.Children.First(child => child != desk.Child);
-                api.Patience = TimeSpan.FromSeconds(1);
-                desk.Server.Faults.Add(new() { Delay = TimeSpan.FromHours(1) });
-
-                var choosing = user.SetCurrentChild(sibling.ID);
-                desk.Pass(() => screen.Shows("_messageText"));
-                Assert.Equal("Школа не отвечает", screen.Find<TextLabel>("_titleText").Text);
-                Assert.Equal(goesOn, screen.Shows("_greenButtonAdditional")); // only with lessons on the device
-                if (!goesOn)
-                    desk.Server.Faults.Clear();
-                screen.Click(goesOn ? "_greenButtonAdditional" : "_bigGreenButton");
+                var device = screen.Run.Get<UsersContentLocalDataSaveLoader>();
+                device.GetWeekLocalData(desk.Child.CurrentCourse!, weekNum: 30)!.SetOffline(true);
+                var sibling = Sibling(screen, desk);
+                var choosing = ChooseWhile(fault, screen, desk, sibling);
+                screen.Click("_greenButtonAdditional");
                 desk.Pass(() => choosing.IsCompleted);
 
                 Assert.Same(sibling, desk.Child);
-                Assert.False(screen.Run.Get<IFadeLogic>().IsClosed);
-                Assert.Equal(!goesOn, api.IsNetworkAvailable);
+                Assert.False(screen.Run.Get<IFadeLogic>().IsClosed, what);
+                var looks = desk.Server.RequestLog.Of(CheckVersion).Count;
+                desk.Pass(() => desk.Server.RequestLog.Of(CheckVersion).Count > looks + 1);
+                Assert.False(api.IsNetworkAvailable); // a server that fails is not back
+                Assert.False(screen.Shows("_messageText")); // who has chosen so need not hear it again
                 desk.Server.Faults.Clear();
-                desk.Pass(() => screen.Run.Get<INetwork>().IsAvailable);
+                desk.Pass(() => api.IsNetworkAvailable);
             }
         );
+
+    [Fact]
+    public Task WithoutLessonsOnTheDeviceItCanOnlyBeAskedOnceMore() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                var sibling = Sibling(screen, desk);
+                var choosing = ChooseWhile(new() { Delay = TimeSpan.FromHours(1) }, screen, desk, sibling);
+                Assert.False(screen.Shows("_greenButtonAdditional"));
+                desk.Server.Faults.Clear();
+                screen.Click("_bigGreenButton");
+                desk.Pass(() => choosing.IsCompleted);
+
+                Assert.Same(sibling, desk.Child);
+                Assert.True(screen.Run.Get<ApiService>().IsNetworkAvailable);
+            }
+        );
+
+    private static IChild Sibling(ScreenDriver screen, PlayedDesk desk) =>
+        screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!.Children.First(child => child != desk.Child);
+
+    private static Task ChooseWhile(Fault fault, ScreenDriver screen, PlayedDesk desk, IChild child)
+    {
+        screen.Run.Get<ApiService>().Patience = TimeSpan.FromSeconds(1);
+        desk.Server.Faults.Add(fault);
+        var choosing = screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!.SetCurrentChild(child.ID);
+        desk.Pass(() => screen.Shows("_messageText"));
+        Assert.Equal("Школа не отвечает", screen.Find<TextLabel>("_titleText").Text);
+        return choosing;
+    }
 }

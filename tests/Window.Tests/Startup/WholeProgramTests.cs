@@ -8,6 +8,7 @@ using Zorvishek.Engine.Scenes;
 using Zorvishek.Engine.Storage;
 using Zorvishek.School;
 using Zorvishek.School.Core;
+using Zorvishek.School.LocalStore;
 using Zorvishek.School.Programme;
 using Zorvishek.School.Tests;
 using Zorvishek.School.WebApi;
@@ -63,6 +64,52 @@ public sealed class WholeProgramTests : IDisposable
                 var course = user.CurrentChild!.CurrentCourse!;
                 screen.Wait(course.SetCurrentWeekAndLesson(course.RabbitLesson!));
                 Assert.Same(course.RabbitLesson, screen.Get<ICurrentCoreGetter<ILesson>>().Value);
+            }
+        );
+    }
+
+    /// <summary>A hotel's network, a crash: the family is known, and its lessons may lie here.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task AFailingServerCanBeDoneWithout(bool hasLessons)
+    {
+        await using var server = await LocalBackend.Start(new() { DataFolder = _folder.FullName });
+        Start(
+            server,
+            screen =>
+            {
+                var session = screen.Run.Get<IApiLoginService>();
+                Assert.True(screen.Wait(session.LogIn("parent@example.test", "zorvishek")).Success);
+                Assert.True(screen.Wait(session.GetProfile()).Success);
+                screen.Run.Get<AutoLogInService>().SaveData();
+                var user = screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!;
+                screen.Wait(user.SetCurrentChild(user.Children[0].ID));
+                if (!hasLessons)
+                    return;
+                var device = screen.Run.Get<UsersContentLocalDataSaveLoader>();
+                device.GetWeekLocalData(user.CurrentChild!.CurrentCourse!, weekNum: 1)!.SetOffline(true);
+                device.Update();
+            }
+        );
+
+        server.Faults.Add(new() { Status = 500 });
+        Start(
+            server,
+            screen =>
+            {
+                using var faults = new ServerFaults();
+                var isInMenu = false;
+                _ = screen.Run.Get<AutoLogInService>().CheckLoginAtSplashScene(() => isInMenu = true);
+                screen.Until(() => screen.Shows("_messageText"));
+                Assert.Equal("Школа не отвечает", screen.Find<TextLabel>("_titleText").Text);
+                Assert.Equal(hasLessons, screen.Shows("_greenButtonAdditional"));
+                screen.Step(seconds: 0.5);
+                Assert.Equal(hasLessons, !isInMenu);
+                if (!hasLessons)
+                    server.Faults.Clear();
+                screen.Click(hasLessons ? "_greenButtonAdditional" : "_bigGreenButton");
+                screen.Until(() => screen.Run.Scenes.ActiveName == "ZazoDuvaZado");
             }
         );
     }

@@ -9,6 +9,9 @@ public interface IOfflineController
     void CancelDownload();
     void ClearFiles();
     List<ChildOfflineData> GetChildrenInfos();
+
+    /// <summary>Whether a child of this account can play without a network. Nobody need have opened it yet.</summary>
+    bool HasWeeksOf(IUser account);
 }
 
 /// <summary>The weeks that a child can play without a network.</summary>

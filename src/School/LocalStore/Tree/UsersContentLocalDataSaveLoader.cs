@@ -47,6 +47,9 @@ public sealed class UsersContentLocalDataSaveLoader : IDisposable
         }
     }
 
+    /// <summary>Also of an account that is not open.</summary>
+    public UserLocalData? Find(IUser account) => account.ID == _user.Value?.ID ? CurrentUser : Read(account.ID);
+
     public ChildLocalData? CurrentChild => _child.Value is { } child ? CurrentUser?.ChildrenLocalData.Get(child) : null;
 
     /// <summary>None for an additional course: those are not kept on the device.</summary>

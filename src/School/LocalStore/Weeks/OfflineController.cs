@@ -70,17 +70,21 @@ public sealed class OfflineController(
         tree.Update();
     }
 
-    public List<ChildOfflineData> GetChildrenInfos() =>
+    public List<ChildOfflineData> GetChildrenInfos() => InfosOf(tree.CurrentUser);
+
+    public bool HasWeeksOf(IUser account) => InfosOf(tree.Find(account)).Count > 0;
+
+    public void Dispose() => CancelDownload();
+
+    private static List<ChildOfflineData> InfosOf(UserLocalData? account) =>
         [
-            .. from child in tree.CurrentUser?.ChildrenLocalData.Children ?? []
+            .. from child in account?.ChildrenLocalData.Children ?? []
             let weeks = child
                 .CoursesLocalData.Courses.Select(course => course.WeeksLocalData.GetOfflineWeeks())
                 .FirstOrDefault(weeks => weeks.Count > 0)
             where weeks is not null
             select new ChildOfflineData(child.Id, weeks),
         ];
-
-    public void Dispose() => CancelDownload();
 
     private static List<WeekLessons> WeeksToStore(ICourse course) =>
         [

@@ -133,20 +133,17 @@ public sealed class ApiLoginService(
             BindSocialNetworks(user.BindingUserSocialNetworks);
             return new(true);
         }
-        catch (RequestException) when (!api.IsNetworkAvailable)
+        catch (Exception e)
         {
-            return OpenSavedProfile(); // it has gone meanwhile, or somebody has given up waiting
-        }
-        catch (RequestException e)
-        {
-            var failure = Failure(e);
+            if (await api.AsksAgainAfter(e))
+                return await GetProfile();
+            if (!api.IsNetworkAvailable)
+                return OpenSavedProfile(); // it has gone meanwhile, or somebody goes on without it
+            if (e is not RequestException)
+                crashReports.Report(e); // an answer without sense, such as a child that is nothing
+            var failure = Failure(e as RequestException ?? RequestException.Unreadable());
             Logger.LogError(failure.Text);
             return failure;
-        }
-        catch (Exception e) // an answer without sense, such as a child that is nothing
-        {
-            crashReports.Report(e);
-            return Failure(RequestException.Unreadable());
         }
     }
 

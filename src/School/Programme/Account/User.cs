@@ -195,8 +195,14 @@ public sealed class User : IUser
         catch (Exception e) // an answer without sense, too: the child can be tapped again
         {
             Logger.Log($"<color=red><b>[User]</b>Fail setting child on server: {e.Message}</color>");
+            if (await _services.Api.AsksAgainAfter(e))
+                return await Bring(child, isProgramChanging);
             if (CurrentChild is { } stays && stays != child)
-                await TellThatItStays(stays);
+            {
+                var telling = TellThatItStays(stays);
+                if (e is not RequestException { IsSilent: true }) // nobody waits for that one again
+                    await telling;
+            }
             return false;
         }
     }

@@ -311,6 +311,14 @@ public sealed partial class Course : ICourse, IStoredHooks
             answer.ThrowIfRefused();
             return true;
         }
+        catch (RequestException)
+            when (_services.Api.IsServerSilent
+                && _services.Files.Find(this, CurrentWeekNum, lesson) is { IsOffline: true }
+            )
+        {
+            UseFilesWithoutNetwork(lesson, CurrentWeekNum); // whoever was tired of waiting still wants this lesson
+            return true;
+        }
         catch (RequestException e)
         {
             Logger.LogError($"Не удалось установить текущий урок, попробуйте еще раз! - {e.Message}");

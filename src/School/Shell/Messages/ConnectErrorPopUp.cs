@@ -34,6 +34,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
         _life = life;
         _clock = clock;
         around.Api.OnNetworkAvailableError += ShowError;
+        around.Api.OnNetworkReturned += TellWhoCanStudy;
         around.Api.OnMaintenance += ShowServerError;
     }
 
@@ -84,6 +85,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
     public void Dispose()
     {
         _around.Api.OnNetworkAvailableError -= ShowError;
+        _around.Api.OnNetworkReturned -= TellWhoCanStudy;
         _around.Api.OnMaintenance -= ShowServerError;
     }
 
@@ -178,6 +180,12 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
         if (_around.Game.Value is { } game && game.IsPlaying())
             game.Exit();
 
+        if (_around.Api.IsServerSilent)
+        {
+            GoOnWithWhatIsHere();
+            return;
+        }
+
         if (_around.Offline?.IsDownloaded == true)
         {
             Load(
@@ -224,6 +232,24 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
         }
         SetShown(true);
     }
+
+    /// <summary>Somebody has just chosen to, and need not hear that the school is gone.</summary>
+    private void GoOnWithWhatIsHere() =>
+        _life.Run(async ended =>
+        {
+            while (_around.Fade.IsClosed || _around.Wheel.IsShown)
+                await Task.Delay(s_sceneCheck, _clock, ended); // a child may just be coming
+            if (_around.Api.IsNetworkAvailable || !Is(SceneNames.ZazoDuvaZado))
+                return;
+
+            TellWhoCanStudy();
+            var child = _around.Child.Value?.ID;
+            if (child is not null && _around.Offline?.GetChildrenInfos().Exists(info => info.ChildID == child) != true)
+                _around.FindInScenes<IChangeUserPopup>()?.OpenChangeUserPopupOffline();
+        });
+
+    /// <summary>More children with the network than without it, and no message may have told of the change.</summary>
+    private void TellWhoCanStudy() => OnShowChanged?.Invoke();
 
     private async Task ShowOnDesk()
     {

@@ -1,23 +1,31 @@
+using System.Diagnostics;
 using Zorvishek.Engine.Frames;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;
 
 /// <summary>
-/// Somebody waits behind the curtain or the wheel, or for a game, and the school says nothing. Whoever it is decides: to
-/// ask once more, or to go on with what is on the device. Nobody is disturbed by what happens unseen.
+/// Somebody waits behind the curtain or the wheel, or for a game, and the school says nothing or fails. Whoever it is
+/// decides: to ask once more, or to go on with what is on the device. Nobody is disturbed by what happens unseen.
 /// </summary>
 public sealed class SilentServer : IFrameStep, IDisposable
 {
+    /// <summary>The program was halted, and has not heard what came meanwhile.</summary>
+    private static readonly TimeSpan s_halt = TimeSpan.FromSeconds(1);
+
     private readonly PopUpPanel _panel;
     private readonly ErrorSurroundings _around;
     private TaskCompletionSource<bool>? _question;
+    private bool _canGoOn;
+    private TimeSpan _waited;
+    private long _lastFrame = Stopwatch.GetTimestamp();
 
     public SilentServer(PopUpPanel panel, ErrorSurroundings around)
     {
         _panel = panel;
         _around = around;
-        around.Api.OnSilence = Ask;
+        around.Api.OnSilence = () => Ask(onlyWithLessons: around.User.Value is null);
+        around.Api.OnFailure = () => Ask(onlyWithLessons: true);
     }
 
     private bool SomebodyWaits =>
@@ -26,22 +34,23 @@ public sealed class SilentServer : IFrameStep, IDisposable
         && _around.Scenes.ActiveName != SceneNames.AdminPanel.GetDescription(); // its pages tell staff themselves
 
     /// <summary>
-    /// There are lessons on the device or, while nobody knows the family yet, there may be. Parents' pages do nothing
-    /// without the school, and who goes on without it there would lose what is typed.
+    /// There are lessons on the device. Parents' pages do nothing without the school, and who goes on without it there would
+    /// lose what is typed.
     /// </summary>
     private bool CanGoOn =>
         _around.Scenes.ActiveName != SceneNames.GameSettings.GetDescription()
         && _around.Api.HasSession
         && (
             _around.User.Value is null
-                ? _around.UserFile.NewLoad() is not null
+                ? _around.UserFile.NewLoad() is { } saved && _around.Offline?.HasWeeksOf(saved) == true
                 : _around.Offline?.GetChildrenInfos() is { Count: > 0 }
         );
 
-    public void Dispose() => _around.Api.OnSilence = null;
+    public void Dispose() => _around.Api.OnSilence = _around.Api.OnFailure = null;
 
     void IFrameStep.OnFrame()
     {
+        CountWaiting();
         if (_question is null)
             return;
         if (!SomebodyWaits)
@@ -55,11 +64,31 @@ public sealed class SilentServer : IFrameStep, IDisposable
         }
     }
 
+    /// <summary>
+    /// Nobody waits longer because it is one request after the other that says nothing, or because a film came first.
+    /// </summary>
+    private void CountWaiting()
+    {
+        var frame = Stopwatch.GetElapsedTime(_lastFrame);
+        _lastFrame = Stopwatch.GetTimestamp();
+        var isWaiting = SomebodyWaits || _around.Scenes.ActiveName == SceneNames.SplashScene.GetDescription();
+        if (!isWaiting || _question is not null)
+            _waited = TimeSpan.Zero;
+        else if (frame < s_halt)
+            _waited += frame;
+        if (_waited > _around.Api.Patience)
+            _around.Api.EndSilence();
+    }
+
     /// <summary>One question for all requests that wait.</summary>
-    private Task<bool> Ask()
+    /// <param name="onlyWithLessons">Else the screen that waits says itself what to do: at the start, the main menu.</param>
+    private Task<bool> Ask(bool onlyWithLessons)
     {
         if (_question is null && SomebodyWaits)
         {
+            _canGoOn = CanGoOn;
+            if (onlyWithLessons && !_canGoOn)
+                return Task.FromResult(false);
             _question = new();
             Show();
         }
@@ -77,7 +106,7 @@ public sealed class SilentServer : IFrameStep, IDisposable
             ShowWarning = true,
         };
         _panel.LoadPopUp(
-            CanGoOn
+            _canGoOn
                 ? message with
                 {
                     Text = "Попробовать ещё раз или заниматься тем, что уже есть на этом устройстве?",

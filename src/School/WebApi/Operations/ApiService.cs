@@ -62,6 +62,9 @@ public sealed partial class ApiService : IFixedStep, IDisposable
     /// </summary>
     public Func<Task<bool>>? OnSilence { get; set; }
 
+    /// <summary>As <see cref="OnSilence"/>, of a server that fails.</summary>
+    public Func<Task<bool>>? OnFailure { get; set; }
+
     public bool IsNetworkAvailable => _network.IsAvailable;
 
     /// <summary>Somebody has chosen to go on without it.</summary>
@@ -124,6 +127,20 @@ public sealed partial class ApiService : IFixedStep, IDisposable
         }
     }
 
+    /// <summary>
+    /// For who can't go on without the answer. A server that refuses the connection, breaks down or lets a stranger answer
+    /// is as good as a silent one.
+    /// </summary>
+    /// <returns>Whether to ask it once more.</returns>
+    public async Task<bool> AsksAgainAfter(Exception failure) =>
+        failure is not (RequestException { Refusal: not null } or RequestException { IsSilent: true })
+        && IsNetworkAvailable
+        && OnFailure is { } ask
+        && await ask();
+
+    /// <summary>Somebody has waited long enough: what says nothing is silent.</summary>
+    public void EndSilence() => _http.EndSilence();
+
     /// <summary>As without a network, until the server answers again.</summary>
     public async Task GoOnWithoutServer()
     {
@@ -136,8 +153,7 @@ public sealed partial class ApiService : IFixedStep, IDisposable
             await Task.Delay(s_nextLook, _ended.Token);
             var question = Compose(ApiMethodType.CHECK_VERSION);
             question = question with { Uri = _settings.ServerUrl + question.Uri, Patience = s_nextLook };
-            var answer = await Task.Run(() => _http.CreateRequest(question), _ended.Token);
-            _network.IsServerSilent = answer.StatusCode == 0;
+            _network.IsServerSilent = !await Task.Run(() => _http.Hears(question), _ended.Token);
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net.Http.Headers;
 using System.Net.Sockets;
 using System.Text;
@@ -17,6 +18,9 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
     // a redirected form would carry passwords and tokens to an address that nobody configured
     private readonly HttpClient _client = NewClient(followsRedirects: false);
     private readonly HttpClient _clientOfOthers = NewClient(followsRedirects: true);
+
+    /// <summary>Of the requests for which somebody may wait.</summary>
+    private readonly ConcurrentDictionary<SilenceWatch, bool> _watches = [];
     private int _isServerError;
 
     public required Action MaintenanceBegan { get; init; }
@@ -31,10 +35,66 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
     /// <exception cref="RequestException"/>
     public async Task<ResponseHelper> CreateRequestAndRetry(RequestHelper options)
     {
-        var isRepeated = false;
+        for (var isRepeated = false; ; isRepeated = true)
+        {
+            // one for both tries: a name that nobody knows takes its time to fail, too
+            using var watch = new SilenceWatch(options.Patience);
+            var mayAskAgain = options is { IsOwnServer: true, Retries: > 0 } && _watches.TryAdd(watch, true);
+            try
+            {
+                return await SendAndRetry(options, watch, isRepeated);
+            }
+            catch (RequestException failure) when (failure.IsSilent && mayAskAgain)
+            {
+                if (!await GoesOnAsking(options.NetworkLost))
+                    throw;
+            }
+            finally
+            {
+                _watches.TryRemove(watch, out _);
+            }
+        }
+    }
+
+    /// <summary>
+    /// Somebody has waited long enough, perhaps for several requests in turn. Those that say nothing end now, unless the
+    /// server speaks to any of them.
+    /// </summary>
+    public void EndSilence()
+    {
+        if (_watches.Keys.All(watch => watch.IsQuiet))
+        {
+            foreach (var watch in _watches.Keys)
+                watch.GiveUp();
+        }
+    }
+
+    /// <summary>Whether the server itself answers: no proxy for it, and not with a crash.</summary>
+    public async Task<bool> Hears(RequestHelper question)
+    {
+        using var watch = new SilenceWatch(question.Patience);
+        var answer = await CreateRequest(question, watch);
+        try
+        {
+            return answer.IsSuccess && answer.Text.ToResponse<BaseResponse>() is { Success: true };
+        }
+        catch (JsonException)
+        {
+            return false;
+        }
+    }
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        _clientOfOthers.Dispose();
+    }
+
+    private async Task<ResponseHelper> SendAndRetry(RequestHelper options, SilenceWatch watch, bool isRepeated)
+    {
         for (var retry = 0; ; retry++)
         {
-            var answer = await CreateRequest(options);
+            var answer = await CreateRequest(options, watch);
             if (options.IsOwnServer)
             {
                 var closed = answer.StatusCode == ResponseHelper.Maintenance;
@@ -52,16 +112,6 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
             {
                 LogAnswer(answer, options);
                 return answer;
-            }
-
-            if (
-                answer.IsSilent
-                && options is { IsOwnServer: true, Retries: > 0 }
-                && await GoesOnAsking(options.NetworkLost)
-            )
-            {
-                (retry, isRepeated) = (-1, true);
-                continue;
             }
 
             var envelope = ReadEnvelope(answer);
@@ -84,12 +134,6 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
             );
             await Task.Delay(_oneFrame);
         }
-    }
-
-    public void Dispose()
-    {
-        _client.Dispose();
-        _clientOfOthers.Dispose();
     }
 
     private static HttpClient NewClient(bool followsRedirects) =>
@@ -120,9 +164,8 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
         }
     }
 
-    public async Task<ResponseHelper> CreateRequest(RequestHelper options)
+    private async Task<ResponseHelper> CreateRequest(RequestHelper options, SilenceWatch watch)
     {
-        using var watch = new SilenceWatch(options.Patience);
         using var end = CancellationTokenSource.CreateLinkedTokenSource(options.NetworkLost, watch.Silence);
         end.CancelAfter(options.Timeout);
         try
@@ -222,6 +265,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
             StatusCode = answer.StatusCode,
             Response = answer.Text,
             Url = url,
+            IsSilent = answer.IsSilent,
             Refusal = answer.StatusCode is >= 400 and < 500 ? envelope : null,
         };
     }

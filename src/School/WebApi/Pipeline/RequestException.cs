@@ -12,6 +12,9 @@ public sealed class RequestException(string message, Exception? cause = null) : 
     /// <summary>The server would answer, but with more than anybody can take: ask for less.</summary>
     public bool IsTooLong { get; init; }
 
+    /// <summary>Nothing came for long. If somebody waited, that one has decided already to wait no more.</summary>
+    public bool IsSilent { get; init; }
+
     /// <summary>0 without an answer.</summary>
     public int StatusCode { get; init; }
 

@@ -21,6 +21,12 @@ public sealed class SilenceWatch : IDisposable
 
     public CancellationToken Silence => _silence.Token;
 
+    /// <summary>Nothing has moved for a third of the patience.</summary>
+    public bool IsQuiet => Volatile.Read(ref _quietSteps) >= Steps / 3;
+
+    /// <summary>Whoever waits has lost patience earlier.</summary>
+    public void GiveUp() => _ = _silence.CancelAsync();
+
     /// <summary>Some bytes have come or gone.</summary>
     public void Heard() => Volatile.Write(ref _quietSteps, 0);
 
