@@ -1,5 +1,4 @@
 using Zorvishek.Records;
-using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
