@@ -108,6 +108,7 @@ internal sealed class PlayedGame
             builder.Register<VideoPlayer>(_ => throw new InvalidOperationException("There are no videos here."));
             builder.RegisterType<OpenCurtain>().AsImplementedInterfaces().SingleInstance();
             builder.RegisterInstance(Stub.Of<INetwork>(("IsAvailable", true)));
+            builder.RegisterInstance(Stub.Of<IRoadEnd>());
             builder.RegisterInstance(Stub.Of<ISettings>(("GetText", "")));
         }
     }
