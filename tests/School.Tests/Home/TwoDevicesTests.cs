@@ -34,4 +34,25 @@ public sealed class TwoDevicesTests
             Assert.Equal((2, laptop.Child.Tickets), (home.Child.Stars, home.Child.Tickets));
             Assert.True(home.Child.Tickets > 0);
         });
+
+    /// <summary>Only a test can be failed after it was passed, and the last answers count.</summary>
+    [Fact]
+    public Task ATestIsAsItWasLastTaken() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            await using var laptop = home.NewDevice();
+            await laptop.SignIn();
+            await laptop.OpenChild(laptop.User.Children[0]);
+            home.Network.IsAvailable = false;
+            for (var times = 0; times < 2; times++)
+                await new Kid(home).Play(home.Course.Weeks[1][5]!, 0);
+            home.Network.IsAvailable = true;
+            await home.OpenChild(home.Child); // sends it
+            await new Kid(laptop).Play(laptop.Course.Weeks[1][5]!, 0, isWin: false);
+
+            await home.OpenChild(home.Child);
+
+            Assert.Equal(laptop.Course.Weeks[1][5]!.CompletedGames, home.Course.Weeks[1][5]!.CompletedGames);
+        });
 }

@@ -168,6 +168,8 @@ internal sealed class PlayedLesson : IDisposable
 
         public void RestoreTickets(IChild child) { }
 
+        public void ForgetNews(IChild child) { }
+
         public void ShowUnsent(ICourse course) { }
 
         public Task RefreshTickets(IChild child) => Task.CompletedTask;

@@ -45,6 +45,12 @@ public interface IProgressManagerService
     /// <summary>Brings device and server in line each time a course loads. Never fails.</summary>
     Task SynchronizeCourse(ICourse course);
 
+    /// <summary>
+    /// The child's courses are being asked for. They will tell all that the server has by now, also what the child has done
+    /// on another device since.
+    /// </summary>
+    void ForgetNews(IChild child);
+
     /// <summary>Lessons that have just come from the server lack what it doesn't know yet.</summary>
     void ShowUnsent(ICourse course);
 

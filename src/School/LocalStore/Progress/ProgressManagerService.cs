@@ -146,6 +146,15 @@ public sealed partial class ProgressManagerService(
         }
     }
 
+    public void ForgetNews(IChild child)
+    {
+        if (userHolder.Value is not { } user)
+            return;
+        var courses = file.GetUserProgress(user.ID).GetChildProgress(child.ID).CourseProgresses.Values;
+        foreach (var record in courses.SelectMany(course => course.GetRecords()))
+            record.IsNews = false;
+    }
+
     public void ShowUnsent(ICourse course)
     {
         if (userHolder.Value is { CurrentChild: { } child } user)
@@ -214,8 +223,6 @@ public sealed partial class ProgressManagerService(
         if (isOnline)
             CourseResults.TakeServersWord(results, course);
         CourseResults.Show(results, course, isSaved: !isOnline);
-        foreach (var record in results.GetRecords())
-            record.IsNews = false; // the next course will tell of it
         unsentTickets.Show(child, childProgress);
         await file.StoreUserProgress(progress);
 

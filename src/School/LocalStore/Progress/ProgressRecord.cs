@@ -14,7 +14,7 @@ public abstract class ProgressRecord
     /// <summary>The lesson's place in its week, from 0.</summary>
     public int LessonIndex;
 
-    /// <summary>Sent since the last course came, which may not tell of it yet.</summary>
+    /// <summary>Sent since the last course was asked for, which may not tell of it.</summary>
     [NotStored]
     public bool IsNews;
 

@@ -182,6 +182,7 @@ public sealed class User : IUser
     {
         try
         {
+            _services.Progress.ForgetNews(child);
             var answer = await _services.Api.SetCurrentChild(child.ID);
             answer.ThrowIfRefused();
             Logger.Log($"<color=blue><b>[User]</b>Set on server new current child: {child.ID}</color>");

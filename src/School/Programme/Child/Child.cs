@@ -269,6 +269,7 @@ public sealed class Child : IChild
 
     private async Task<ICourse> SetCurrentCourseOnServer(bool isMain, int id, int index)
     {
+        _services.Progress.ForgetNews(this);
         var answer = await _services.Api.SetCurrentCourse(isMain, id);
         answer.ThrowIfRefused();
         Logger.Log(
