@@ -49,6 +49,12 @@ public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, Ti
                 Abort(context);
                 return;
             }
+            if (fault.Page is { } page)
+            {
+                context.Response.ContentType = "text/html; charset=utf-8";
+                await context.Response.WriteAsync(page);
+                return;
+            }
             if (fault.Status is { } status)
             {
                 await Write(context, status, new Refusal(fault.Text).ToAnswer());
