@@ -1,70 +1,65 @@
 using System.Diagnostics;
 using Dapper;
+using Microsoft.Data.Sqlite;
 using Xunit;
 using Zorvishek.Backend.Http;
 using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
-using Zorvishek.School.WebApi;
+using Zorvishek.School.LocalStore;
 
 namespace Zorvishek.School.Tests.Home;
 
 /// <summary>
-/// Two children play at random, in programmes that change, on a device and with a school where everything fails sooner or
-/// later. At the end the school knows every win, and has paid each of them once.
+/// Two children play at random on two devices, with programmes that change and a school where everything fails sooner or
+/// later. At the end every win, star, ticket and room is its child's own, and both devices show it.
 /// </summary>
 public sealed class RandomDaysTests
 {
-    private const int Days = 5;
+    private const int Days = 4;
+    private const int Gift = 5; // the first of the row
+
+    /// <summary>Two, or by hand any others: SEEDS=3,4,5</summary>
+    public static TheoryData<int> Seeds { get; } =
+    [.. (Environment.GetEnvironmentVariable("SEEDS") ?? "1,2").Split(',').Select(int.Parse)];
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    public Task EveryWinArrivesOnce(int seed) =>
+    [MemberData(nameof(Seeds))]
+    public Task EverybodyHasWhatIsTheirs(int seed) =>
         Household.PlaySample(async home =>
         {
             await home.MoveIn("Маша");
             await home.AddChild("Миша");
+            await using var laptop = home.NewDevice();
+            Household[] devices = [home, laptop];
             var chance = new Random(seed);
-            var wins = new Wins(home.Folder);
             for (var day = 0; day < Days; day++)
-            {
-                using var program = Start(home, chance.Next());
-                var before = wins.Count;
-                await Household.Until(() => wins.Count > before);
-                using var secondWindow = Start(home, chance.Next());
-                for (var trouble = 0; trouble < 4; trouble++)
-                {
-                    await MakeTrouble(home, chance);
-                    await Task.Delay(chance.Next(300), TestContext.Current.CancellationToken);
-                }
-                await secondWindow.WaitForExitAsync(TestContext.Current.CancellationToken);
-                Assert.False(program.HasExited, program.HasExited ? await program.StandardOutput.ReadToEndAsync() : "");
-                program.Kill();
-                await program.WaitForExitAsync(TestContext.Current.CancellationToken);
-                home.Server.Faults.Clear(); // or the next day might never begin
-            }
+                await PlayADay(devices, chance);
 
             home.Restart();
-            await home.SignIn();
-            await home.OpenChild(home.User.Children[0]);
-
-            Assert.Empty(wins.Lost);
+            laptop.Restart();
+            foreach (var device in devices)
+            {
+                Assert.Empty(new Diary(device.Folder).Lost);
+                await device.SignIn();
+                foreach (var child in device.User.Children)
+                {
+                    await device.OpenChild(child); // sends what has waited
+                    var room = new ChildRoom(device, child);
+                    await room.Open();
+                    if (room.IsUnsent)
+                        await room.Send();
+                }
+            }
             using var school = home.OpenSchool();
-            var known = school
-                .Query<(int, int)>("SELECT child_id, game_id FROM child_games WHERE status & (1 << 24)")
-                .ToHashSet();
-            Assert.Superset(wins.All.ToHashSet(), known);
-            var paid = school.Query<(int Tickets, int Earned)>(
-                """
-                SELECT tickets_count, (
-                    SELECT coalesce(sum(reward_tickets), 0) FROM child_games JOIN games ON games.id = game_id
-                    WHERE child_id = children.id AND status & (1 << 24)
-                ) FROM children WHERE id IN @Ids ORDER BY id
-                """,
-                new { Ids = home.User.Children.Select(child => child.ID) }
-            );
-            Assert.All(paid, child => Assert.Equal(child.Earned, child.Tickets));
-            Assert.Equal(paid.Select(child => child.Tickets), home.User.Children.Select(child => child.Tickets));
+            foreach (var device in devices)
+            {
+                foreach (var child in device.User.Children)
+                {
+                    await device.OpenChild(child);
+                    await CheckThatAllIsShown(device, school);
+                }
+            }
+            CheckThatAllHasArrived(school, [.. devices.Select(device => new Diary(device.Folder))]);
         });
 
     /// <summary>The program that is killed. Beside another one on the same device it has nothing to do.</summary>
@@ -81,74 +76,40 @@ public sealed class RandomDaysTests
             new(Environment.GetEnvironmentVariable("SERVER")!),
             async home =>
             {
-                var wins = new Wins(device);
+                home.Api.Patience = TimeSpan.FromSeconds(0.5);
+                home.Api.FailsInMaintenance = true; // else the player would wait for its end
                 home.Network.IsAvailable = chance.Next(2) == 0;
                 await home.Start();
-                while (true)
-                {
-                    if (home.Session.AuthToken.Length == 0 || home.User is null || chance.Next(8) == 0)
-                    {
-                        home.Network.IsAvailable = true;
-                        await home.SignIn();
-                    }
-                    home.Network.IsAvailable = chance.Next(3) > 0;
-                    await Choose(home, chance);
-                    if (home.User?.CurrentChild?.CurrentCourse is { Weeks.Count: > 0 } course)
-                        await Play(new(home), course, wins, chance);
-                }
+                await new RandomChild(home, new(device), chance).PlayForEver();
             }
         );
     }
 
-    private static async Task Choose(Household home, Random chance)
+    private static async Task PlayADay(Household[] devices, Random chance)
     {
-        if (home.User is not { Children.Count: > 0 } user)
-            return;
-        var child = user.Children[chance.Next(user.Children.Count)];
-        if (chance.Next(3) == 0 && home.Network.IsAvailable && await ChangeProgramme(home, child, chance))
-            return;
-        await user.SetCurrentChild(child.ID);
-        if (chance.Next(3) == 0 && home.Network.IsAvailable && child.GetAdditionalCourses() is [var course, ..])
-            await child.SetCurrentCourse(isMain: false, course.ID);
-    }
-
-    private static async Task<bool> ChangeProgramme(Household home, IChild child, Random chance)
-    {
-        var next = (AgeGroup)chance.Next(1, 5);
-        try
+        var faults = devices[0].Server.Faults;
+        Process[] programs = [.. devices.Select(device => Start(device, chance.Next()))];
+        foreach (var device in devices)
         {
-            if ((await home.Api.ChildChangeProgram(child.ID, (int)next))?.Success != true)
-                return false;
+            var (diary, before) = (new Diary(device.Folder), new Diary(device.Folder).Done.Count);
+            await Household.Until(() => diary.Done.Count > before);
         }
-        catch (RequestException)
+        using var secondWindow = Start(devices[0], chance.Next());
+        for (var trouble = 0; trouble < 4; trouble++)
         {
-            return false;
+            faults.Clear();
+            await MakeTrouble(devices[0], chance);
+            await Task.Delay(chance.Next(300), TestContext.Current.CancellationToken);
         }
-        child.SetAgeGroup(next);
-        return await home.User.SetCurrentChild(child.ID, isProgramChanging: true);
-    }
-
-    private static async Task Play(Kid kid, ICourse course, Wins wins, Random chance)
-    {
-        var child = kid.Child.ID;
-        ILesson[] lessons =
-        [
-            .. course.Weeks.Values.First().OfType<ILesson>().Where(lesson => lesson.MiniGames.Count > 0),
-        ];
-        foreach (var lesson in lessons)
+        await secondWindow.WaitForExitAsync(TestContext.Current.CancellationToken);
+        foreach (var program in programs)
         {
-            foreach (var (index, game) in lesson.MiniGames.Index())
-            {
-                if (wins.All.Contains((child, game.ID)) && !((MiniGameStatus)lesson.CompletedGames[index]).IsCompleted)
-                    wins.AddLost((child, game.ID));
-            }
+            Assert.False(program.HasExited, program.HasExited ? await program.StandardOutput.ReadToEndAsync() : "");
+            program.Kill();
+            await program.WaitForExitAsync(TestContext.Current.CancellationToken);
+            program.Dispose();
         }
-        if (lessons.Length == 0)
-            return; // the saved account holds no games: they are files of their own
-        var played = lessons[chance.Next(lessons.Length)];
-        var place = chance.Next(played.MiniGames.Count);
-        await kid.Play(played, place);
-        wins.Add((child, played.MiniGames[place].ID));
+        faults.Clear(); // or the next day might never begin
     }
 
     private static async Task MakeTrouble(Household home, Random chance)
@@ -158,9 +119,12 @@ public sealed class RandomDaysTests
             new() { Drop = true },
             new() { CutAfter = 0 },
             new() { CutAfter = 0, Delay = TimeSpan.FromSeconds(0.2) },
+            new() { CutAfter = 20 },
+            new() { Delay = TimeSpan.FromSeconds(1) }, // longer than anybody waits
             new() { Status = 500 },
+            new() { Status = 503 },
+            new() { Page = "<html>Wi-Fi</html>" },
         ];
-        home.Server.Faults.Clear();
         if (chance.Next(3) == 0)
         {
             using var school = home.OpenSchool();
@@ -172,31 +136,84 @@ public sealed class RandomDaysTests
         }
     }
 
-    private static Process Start(Household home, int seed) =>
-        home.StartProcess(nameof(PlayAtRandom), ("SEED", $"{seed}"));
+    private static Process Start(Household device, int seed) =>
+        device.StartProcess(nameof(PlayAtRandom), ("SEED", $"{seed}"));
 
-    /// <summary>What the children have won, noted where no program touches it.</summary>
-    private sealed class Wins(string device)
+    /// <summary>The child that is open on the device, against the school's own file.</summary>
+    private static async Task CheckThatAllIsShown(Household device, SqliteConnection school)
     {
-        private readonly string _won = Path.Combine(device, "won");
-        private readonly string _lost = Path.Combine(device, "lost");
+        var child = device.Child;
+        var known = school.QuerySingle<(int Tickets, int Earned, int Stars, int Group)>(
+            """
+            SELECT tickets_count, earned_tickets, (
+                SELECT count(*) FROM child_games WHERE child_id = children.id AND status & (1 << 24)
+            ), age_group_id FROM children WHERE id = @ID
+            """,
+            new { child.ID }
+        );
+        Assert.Equal(known, (child.Tickets, child.TicketsEarned, child.Stars, (int)child.AgeGroup));
 
-        public int Count => All.Count;
-        public IReadOnlyList<(int Child, int Game)> All => Read(_won);
-        public IReadOnlyList<(int Child, int Game)> Lost => Read(_lost);
+        var results = school
+            .Query<(int Game, uint Status)>(
+                "SELECT game_id, status FROM child_games WHERE child_id = @ID",
+                new { child.ID }
+            )
+            .ToDictionary(row => row.Game, row => row.Status);
+        var lessons = device.Course.Weeks.Values.SelectMany(week => week).OfType<ILesson>().ToDictionary(l => l.ID);
+        var shown = lessons.Values.SelectMany(l => l.MiniGames.Select(game => game.ID).Zip(l.CompletedGames));
+        Assert.All(shown, game => Assert.Equal(results.GetValueOrDefault(game.First), game.Second));
+        Assert.All(
+            device.Get<ProgressManagerService>().GetCompletedTests(),
+            test =>
+                Assert.Equal(
+                    lessons[test.ID].CompletedGames.Count(status => ((MiniGameStatus)status).IsCompleted),
+                    test.NumOfCorrect
+                )
+        );
 
-        public void Add((int Child, int Game) win) => File.AppendAllText(_won, $"{win.Child} {win.Game}\n");
+        var room = new ChildRoom(device, child);
+        await room.Open();
+        Assert.True(room.IsOwn);
+        Assert.False(room.IsUnsent);
+    }
 
-        public void AddLost((int Child, int Game) win) => File.AppendAllText(_lost, $"{win.Child} {win.Game}\n");
+    /// <summary>Once, and with its own child. Whether something that was interrupted has happened, only the school knows.</summary>
+    private static void CheckThatAllHasArrived(SqliteConnection school, Diary[] diaries)
+    {
+        var done = Count(diaries.SelectMany(diary => diary.Done));
+        var begun = Count(diaries.SelectMany(diary => diary.Begun));
+        var arrived = school
+            .Query<(int Child, string What, int Of, int Times)>(
+                """
+                SELECT child_id, iif(is_test, 'passed', 'won'), game_id, 1
+                FROM child_games JOIN lessons ON lessons.id = lesson_id
+                WHERE rewarded AND (is_test OR status & (1 << 24))
+                UNION ALL SELECT child_id, 'gift', 0, count(*) FROM child_bonuses GROUP BY child_id
+                UNION ALL SELECT child_id, 'bought', item_id, count FROM child_purchases
+                UNION ALL SELECT id, 'popped', 0, earned_tickets
+                    - (SELECT count(*) * @Gift FROM child_bonuses WHERE child_id = children.id)
+                    - (
+                        SELECT coalesce(sum(reward_tickets), 0) FROM child_games JOIN games ON games.id = game_id
+                        WHERE child_id = children.id AND rewarded
+                    )
+                FROM children
+                """,
+                new { Gift }
+            )
+            .ToDictionary(row => new Deed(row.Child, row.What, row.Of), row => row.Times);
+        foreach (var deed in begun.Keys.Union(arrived.Keys))
+        {
+            var (least, times, most) = (
+                done.GetValueOrDefault(deed),
+                arrived.GetValueOrDefault(deed),
+                begun.GetValueOrDefault(deed)
+            );
+            Assert.True(least <= times && times <= most, $"{deed} has arrived {times} times, not {least} to {most}.");
+        }
 
-        private static IReadOnlyList<(int, int)> Read(string path) =>
-            File.Exists(path)
-                ?
-                [
-                    .. File.ReadAllLines(path)
-                        .Select(line => line.Split(' '))
-                        .Select(w => (int.Parse(w[0]), int.Parse(w[1]))),
-                ]
-                : [];
+        static Dictionary<Deed, int> Count(IEnumerable<Deed> deeds) =>
+            deeds
+                .CountBy(deed => deed)
+                .ToDictionary(d => d.Key, d => d.Key.What is RandomChild.Won or RandomChild.Passed ? 1 : d.Value);
     }
 }
