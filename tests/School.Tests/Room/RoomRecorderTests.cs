@@ -52,6 +52,47 @@ public sealed class RoomRecorderTests
         static (string?, int, int, int, int) Place(RoomSave.SavedObject t) => (t.Name, t.Direction, t.X, t.Y, t.Z);
     }
 
+    /// <summary>A child buys in any order.</summary>
+    [Fact]
+    public void AToyStandsOnATableThatIsYounger()
+    {
+        Add("toy", RoomObjectSubCategory.GameFriends);
+        _kinds["table"] = TestKinds.Kind(
+            "table",
+            (RoomBlockFlags.Mountable, 0, 0, 0),
+            (RoomBlockFlags.Mountable, 1, 0, 0)
+        );
+        _recorder.CreateGame(
+            new()
+            {
+                Width = 12,
+                Length = 12,
+                Objects =
+                [
+                    new()
+                    {
+                        Name = "toy",
+                        X = 4,
+                        Y = 2,
+                        Z = 3,
+                    },
+                    new()
+                    {
+                        Name = "table",
+                        X = 4,
+                        Y = 1,
+                        Z = 4,
+                        Direction = (sbyte)RoomDirection.East,
+                    },
+                ],
+            }
+        );
+        var things = _storage.GetObjects();
+        Assert.Equal(things[1], things[0].GetMount());
+        things[1].SetLocation(7, 1, 4);
+        Assert.Equal((7, 2, 3), (things[0].RootX, things[0].RootY, things[0].RootZ));
+    }
+
     /// <summary>The files of what lived there are gone: all else waits to be put into the new room.</summary>
     [Fact]
     public void ANewRoomHasLostNothing()

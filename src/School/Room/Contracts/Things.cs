@@ -77,6 +77,9 @@ public interface IRoomObject
     void SetDirection(int pivotX, int pivotZ, RoomDirection faceDirection);
     void GetLocation(out int x, out int y, out int z, out RoomDirection facing);
 
+    /// <summary>Puts the thing on what is under its root; only the root counts.</summary>
+    void Remount();
+
     /// <summary>What the thing stands on.</summary>
     IRoomObject? GetMount();
     IReadOnlyList<IRoomObject> GetMounties();

@@ -24,6 +24,8 @@ public sealed class RoomRecorder(
             thing.SetDirection(saved.X, saved.Z, (RoomDirection)saved.Direction);
             storage.AddObject(thing);
         }
+        foreach (var thing in storage.GetObjects())
+            thing.Remount(); // a toy may be older than the table that it stands on
         foreach (var saved in save.RemovedObjects ?? [])
             storage.AddRemovedObject(LoadRoomObject(saved, createVisuals: false));
         foreach (var kit in save.FloorAndWallsOverrides ?? [])

@@ -133,7 +133,6 @@ public sealed class RoomObject(RoomSceneServices? scene = null) : ContentData, I
         _mount = null;
     }
 
-    /// <summary>Puts the thing on what is under its root; only the root counts.</summary>
     public void Remount()
     {
         if (_grid is null)
