@@ -122,10 +122,10 @@ public sealed class RoomPlacerToolUI : IFrameStep, IDisposable
         (_pressed, _looksAround) = (null, false);
     }
 
-    /// <summary>The thing's foot stays as far from the finger as it is now.</summary>
+    /// <summary>The thing's foot stays as far from the finger as it is now. A curtain stays on its window.</summary>
     private void Take()
     {
-        if (_manipulator.GetTarget() is not { } target)
+        if (_manipulator.GetTarget() is not { } target || target.Is(RoomObjectSubCategory.VariousCurtain))
             return;
         _pointer.Grip = _camera.ToScreen(new Vector3(target.RootX, target.RootY, target.RootZ)) - _pointer.Position;
         _doMove = true;
