@@ -58,7 +58,7 @@ public sealed class PlacingTests
             _pointer,
             new AimedPlace(_grid, _camera, _pointer, new FirstPlace(_grid, _storage)),
             new CurtainRail(_storage, _grid),
-            new TileReplacer(_storage, _grid, messages, effects),
+            new TileReplacer(_storage, _grid, effects),
             messages,
             new(game),
             new(Stub.Of<IRoomUI>())

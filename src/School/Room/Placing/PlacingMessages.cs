@@ -28,9 +28,6 @@ public sealed class PlacingMessages(IPopUp popUp, IChannelUI_Effects effects)
     public void NothingToPlace() =>
         popUp.Show(new(Title, "Не удалось завершить установку предмета, попробуйте еще раз!"));
 
-    public void TileIsHeld(RoomBlockFlags surface) =>
-        popUp.Show(new(Title, $"Что-то мешает установке {(surface == RoomBlockFlags.Floor ? "пола" : "стены")}."));
-
     public void NoWindow() =>
         popUp.Show(
             new(

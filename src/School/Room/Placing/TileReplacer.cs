@@ -5,12 +5,7 @@ using Zorvishek.School.Portable;
 namespace Zorvishek.School.Room;
 
 /// <summary>Lays a floor tile or piece of wall from the stock. The old one takes its place there.</summary>
-public sealed class TileReplacer(
-    IRoomStorage storage,
-    IRoomGrid grid,
-    PlacingMessages messages,
-    IChannelUI_Effects effects
-)
+public sealed class TileReplacer(IRoomStorage storage, IRoomGrid grid, IChannelUI_Effects effects)
 {
     private const float Far = 1000;
 
@@ -33,11 +28,9 @@ public sealed class TileReplacer(
     public bool Aim(Ray ray)
     {
         _aimedAt = grid.GetSpace().RaycastAll(ray, Far, out var block, _surface) ? block!.GetParentObject() : null;
-        if (_aimedAt is null || IsInRoom(_aimedAt))
-            return _aimedAt is not null;
-        _aimedAt = null;
-        messages.TileIsHeld(_surface);
-        return false;
+        if (_aimedAt is not null && !IsInRoom(_aimedAt))
+            _aimedAt = null;
+        return _aimedAt is not null;
     }
 
     /// <summary>Lays the tile where it was aimed.</summary>
