@@ -12,8 +12,9 @@ public sealed class RoomExpandButton : IHasContent, IFrameStep
     /// <summary>So much must be missing to the largest size.</summary>
     private const int Least = 2;
 
-    /// <summary>In cells, from the floor's edge.</summary>
-    private const int Beside = 2;
+    /// <summary>In cells, from the floor's edges.</summary>
+    private const int BesideWidth = 2;
+    private const int BesideLength = 4;
 
     private readonly PressButton _button;
     private readonly TextLabel _priceText;
@@ -62,8 +63,8 @@ public sealed class RoomExpandButton : IHasContent, IFrameStep
         _storage.GetSize(out var width, out var length);
         var beside =
             _direction == RoomExpandDirection.Length
-                ? new Vector3(width * 0.5f, 0, length + Beside)
-                : new Vector3(width + Beside, 0, length * 0.5f);
+                ? new Vector3(width * 0.5f, 0, length + BesideLength)
+                : new Vector3(width + BesideWidth, 0, length * 0.5f);
         var canvas = Content.Bounds.Size.ToVector2();
         var place = _camera.ToCanvas(beside, canvas);
         var size = new Vector2(_button.Bounds.Width, _button.Bounds.Height);
