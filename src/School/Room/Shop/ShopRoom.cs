@@ -169,7 +169,8 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
     {
         foreach (var other in _subcategoriesObject)
         {
-            other.Show(_currentCategory.Index, _shelves.OnTab(_currentCategory.Index, other.Index).FirstOrDefault());
+            var sold = _shelves.OnTab(_currentCategory.Index, other.Index);
+            other.Show(_currentCategory.Index, ShopSections.ExampleOf(sold));
             other.SetNormalBackground();
         }
         tab.SetActiveBackground();

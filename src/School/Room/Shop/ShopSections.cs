@@ -23,6 +23,13 @@ public static class ShopSections
         ("various", ["Телевизоры", "Зеркала", "Ковры", "Часы", "Фрукты", "Занавески"]),
     ];
 
+    /// <summary>Their cheapest neighbours are as white or as violet as a tab.</summary>
+    private static readonly string[] s_examples = ["lamp_floor_3", "curtain_2"];
+
+    /// <summary>What a tab shows of its things.</summary>
+    public static ShopItem? ExampleOf(IReadOnlyList<ShopItem> tab) =>
+        tab.FirstOrDefault(item => s_examples.Contains(item.InnerName)) ?? tab.FirstOrDefault();
+
     /// <summary>By the tabs of the pets.</summary>
     public static int FeedTabOf(RoomLifeType eater) =>
         eater switch
