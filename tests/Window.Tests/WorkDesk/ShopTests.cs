@@ -148,6 +148,38 @@ public sealed class ShopTests
             }
         );
 
+    [Fact]
+    public Task AChildLearnsThatItsThingWaits() =>
+        Visit(
+            tickets: 60,
+            desk =>
+            {
+                var screen = desk.Screen;
+                Choose(desk, "furniture", "bed_1");
+                screen.Click("BuyItemButton");
+                screen.Step(seconds: 0.5);
+                desk.Server.Faults.Add(new Fault { Key = 301, CutAfter = 5 }); // sold, and the answer gets lost
+                desk.Server.Faults.Add(new Fault { Key = 300, Status = 500 });
+                screen.Click("ApplyButton");
+                screen.Until(() => screen.Shows("_greenButton"));
+                Assert.Equal(30, TicketsOnServer(desk));
+                screen.Step(seconds: 1);
+                screen.Click("_greenButton");
+                screen.Step(seconds: 1);
+
+                desk.Server.Faults.Clear();
+                screen.Click("StoreButton");
+                screen.Until(() => screen.Shows("_greenButton"));
+                Assert.Contains("ждёт тебя в магазине: «Кровати»", screen.Find<TextLabel>("_messageText").Text);
+                screen.Step(seconds: 1);
+                screen.Click("_greenButton");
+                screen.Step(seconds: 1);
+                screen.Click("item-bed_1");
+                Assert.Equal("bed_1", screen.Get<IRoomManipulator>().GetTarget()?.GetPrototype()!.Name);
+                Assert.Equal(30, desk.User.CurrentChild!.Tickets);
+            }
+        );
+
     /// <summary>
     /// The server refuses, is silent, or its answer gets lost, the network goes; the child puts things where they can't
     /// stay, changes its mind, or the program ends with a thing in its hand. The server has taken tickets for what the

@@ -8,40 +8,69 @@ namespace Zorvishek.School.Room;
 /// Gives the child what it has paid and not got: the program ended too early, or the answer never came. Things are put
 /// aside for the room.
 /// </summary>
-public sealed class MissedPurchases(RoomParts parts, ShopShelves shelves, PurchaseBook book, IRoomMiniGame game)
+public sealed class MissedPurchases(
+    RoomParts parts,
+    ShopShelves shelves,
+    PurchaseBook book,
+    ShopMessages messages,
+    IRoomMiniGame game
+)
 {
+    private ShopItem? _waiting;
+
+    /// <summary>What waits in the shop and was not shown there yet. It is told once.</summary>
+    public ShopItem? TakeWaiting()
+    {
+        var waiting = _waiting;
+        _waiting = null;
+        return waiting;
+    }
+
     /// <param name="list">Asked for while nothing is being bought.</param>
     /// <returns>Something was missing.</returns>
     public bool Deliver(IReadOnlyList<ApiRoomItem> list)
     {
         var isMissing = false;
+        var waiting = new List<ShopItem>();
         foreach (var entry in list)
         {
             for (var i = book.IsLost ? entry.Count : book.Given(entry.InnerId); i < entry.Count; i++)
             {
                 Logger.Log($"{entry.InnerId} was paid and is missing");
-                isMissing |= Give(entry.InnerId);
+                isMissing |= Give(entry.InnerId, waiting);
             }
             if (book.Given(entry.InnerId) != entry.Count)
                 book.Set(entry.InnerId, entry.Count);
         }
         if (isMissing)
             game.SaveWhenFree();
+        if (waiting.Count > 0)
+        {
+            _waiting = waiting[0];
+            messages.Waits(waiting.Select(item => ShopSections.All[item.Section].Tabs[item.Tab]).Distinct());
+        }
         return isMissing;
     }
 
-    private bool Give(string thing)
+    private bool Give(string thing, List<ShopItem> waiting)
     {
         if (thing == ShopShelves.Widening)
+        {
             Widen();
-        else if (shelves.Items.FirstOrDefault(item => item.InnerName == thing) is not { } item)
+            return true;
+        }
+        if (shelves.Items.FirstOrDefault(item => item.InnerName == thing) is not { } item)
             return false;
-        else if (item.Feed is { } feed)
+        if (item.Feed is { } feed)
+        {
             parts.Life.AddFeed(item.Eater, feed.GetFeedType());
-        else if (item.IsTile)
+            return true;
+        }
+        if (item.IsTile)
             parts.Storage.StoreFloorOrWall(item.Kind, 1);
         else
             PutAside(item.Kind!);
+        waiting.Add(item);
         return true;
     }
 

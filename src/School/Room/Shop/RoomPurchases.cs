@@ -189,6 +189,8 @@ public sealed class RoomPurchases(
             }
             else if (cashier.Tickets < cost)
                 messages.TooFewTicketsForSpace();
+            else if (!cashier.IsOpen)
+                messages.NoAnswer();
             else
                 messages.SpaceNotSold();
             return;
@@ -214,7 +216,9 @@ public sealed class RoomPurchases(
             question.HoldBack();
             return false;
         }
-        if (!api.IsNetworkAvailable)
+        if (!cashier.IsOpen)
+            messages.NoAnswer();
+        else if (!api.IsNetworkAvailable)
             messages.NoNetwork();
         else if (cashier.Tickets < item.Price)
             messages.TooFewTickets();

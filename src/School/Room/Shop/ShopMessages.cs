@@ -81,6 +81,22 @@ public sealed class ShopMessages(IPopUp popUp, IChannelUI_Effects effects)
     public void NoNetwork() =>
         Say(Failed, "Не удалось купить предмет. Проверьте интернет-соединение и попробуйте ещё раз.");
 
+    /// <summary>The server may have sold it all the same.</summary>
+    public void NoAnswer() =>
+        Say(
+            "Магазин не ответил",
+            "Если билетики уже потрачены, покупка не пропадёт. Загляни в магазин чуть позже: там всё выяснится."
+        );
+
+    /// <summary>It was paid some time ago, and the child thinks that it was not.</summary>
+    /// <param name="tabs">Where it waits.</param>
+    public void Waits(IEnumerable<string> tabs) =>
+        Say(
+            "Твоя покупка",
+            $"Такой предмет уже куплен. Он ждёт тебя в магазине: {string.Join(", ", tabs.Select(tab => $"«{tab}»"))}.",
+            AudioDictors.Modal_6
+        );
+
     public void SpaceNotSold() =>
         Say(Failed, "Не удалось увеличить размер комнаты, попробуйте ещё раз или обратитесь в поддержку!");
 

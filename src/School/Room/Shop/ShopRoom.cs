@@ -15,6 +15,7 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
 
     private readonly ShopShelves _shelves;
     private readonly RoomCashier _cashier;
+    private readonly MissedPurchases _missed;
     private readonly RoomPurchases _purchases;
     private readonly ShopMessages _messages;
     private readonly BuyItemView _buyItemView;
@@ -38,6 +39,7 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
     public ShopRoom(
         ShopShelves shelves,
         RoomCashier cashier,
+        MissedPurchases missed,
         RoomPurchases purchases,
         ShopMessages messages,
         BuyItemView buyItemView,
@@ -55,7 +57,7 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
             messages,
             buyItemView
         );
-        (_manipulator, _game, _ui, _life) = (manipulator, game, ui, life);
+        (_missed, _manipulator, _game, _ui, _life) = (missed, manipulator, game, ui, life);
         (_tickets, _ticketsPlace) = (tickets, tickets.Content.Left);
         var layout = Layout.Load("Shop");
         Content = layout.Root;
@@ -106,6 +108,7 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
     {
         Content.Visible = true;
         PlaceTickets();
+        TurnToMissed();
         ChooseCategory(_currentCategory);
         AmplitudeService.LogEvent("View_Shop");
         if (!_cashier.IsOpen)
@@ -149,8 +152,21 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
         {
             _ui.SetStoreButtonInteractable(true);
         }
-        if (IsShopRoomActive)
+        if (!IsShopRoomActive)
+            return;
+        if (TurnToMissed())
+            ChooseCategory(_currentCategory);
+        else
             ShowTab();
+    }
+
+    /// <summary>A child that can't read finds its thing by its picture.</summary>
+    private bool TurnToMissed()
+    {
+        if (_missed.TakeWaiting() is not { } item)
+            return false;
+        (_currentCategory, _currentSubcategory) = (_categoriesObject[item.Section], _subcategoriesObject[item.Tab]);
+        return true;
     }
 
     private void ChooseCategory(ShopCategory category)
