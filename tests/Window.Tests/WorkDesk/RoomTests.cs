@@ -131,6 +131,32 @@ public sealed class RoomTests
             }
         });
 
+    [Fact]
+    public Task ACurtainStaysOnItsWindow() =>
+        Visit(desk =>
+        {
+            Enter(desk);
+            var (screen, tool) = (desk.Screen, desk.Screen.Get<IRoomManipulator>());
+            var (store, camera) = (screen.Get<IRoomStore>(), screen.Get<WorldView>().Camera);
+            tool.BeginManipulationWithPrototype(store.FindPrototype("window_1")!);
+            tool.FinishManipulation();
+            tool.NewCurtain(store.FindPrototype("curtain_1")!);
+            screen.Step(seconds: 1);
+            screen.Until(() => !screen.Shows("basePanel")); // the room is being saved
+            var curtain = (RoomObject)screen.Get<IRoomStorage>().GetObjects()[^1];
+            var place = (curtain.RootX, curtain.RootZ, curtain.Direction);
+
+            var seen = camera.ToScreen(curtain.GetBox());
+            var finger = new Point(seen.Left + seen.Width / 8, seen.Center.Y);
+            screen.Press(finger);
+            screen.Step(seconds: 0.4);
+            Assert.Equal(curtain, tool.GetTarget());
+            screen.Move(finger + new Point(-150, 90));
+            screen.Release();
+            screen.Step();
+            Assert.Equal(place, (curtain.RootX, curtain.RootZ, curtain.Direction));
+        });
+
     /// <summary>Whoever lives there falls silent when the room is left, also who has never made a sound.</summary>
     [Fact]
     public Task ARoomWithASilentChestCanBeLeft() =>
