@@ -53,6 +53,15 @@ public sealed class JigsawTests
         Assert.Equal(pieces, Cut(Colourful(width, height), across, down).Boxes.Count - 1);
 
     [Fact]
+    public void FingersCanTakeMorePiecesOfAWidePicture()
+    {
+        var game = new CollectPuzzle(11) { PictureSize = new(860, 645), SizeInQuad = new(12, 9) };
+        game.FitNumbers();
+        Assert.Equal(new Vector2(12, 9), (Vector2)game.SizeInQuad!);
+        Assert.Equal(new Vector2(860, 645), (Vector2)game.PictureSize!);
+    }
+
+    [Fact]
     public void APieceStaysOnlyOnItsSilhouette()
     {
         var game = Cut(Colourful(60, 60), 2, 2);

@@ -7,6 +7,14 @@ namespace Zorvishek.School.Tests.MiniGames;
 
 public sealed class LineAndFigureTests
 {
+    [Fact]
+    public void StaffMayScaleAFigureBeforeTheyChooseItsPictures()
+    {
+        var game = new BuildConstruct(11) { ElementScale = 50, Elements = [new()] };
+        game.FitNumbers();
+        Assert.Equal(50, game.ElementScale);
+    }
+
     // three pairs, and a fourth picture below that belongs to none; "1-0" joins the second above with the first below
     [Theory]
     [InlineData(false, "0-0 1-1 2-2", "win 0", 0)]

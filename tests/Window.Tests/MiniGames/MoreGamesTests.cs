@@ -189,7 +189,7 @@ public sealed class MoreGamesTests
                 screen.Drag(PlaceOf(part), play.Stage.ToScreen(part.WorldPlace + new Vector2(-300, 0)).ToPoint());
                 Assert.InRange(Vector2.Distance(before + new Vector2(-300, 0), game.TargetPlaces[0]), 0, 3);
                 screen.Drag(PlaceOf(part), new(3000, 3000)); // far below the window
-                Assert.Equal((959, part.Size.Y / 2 - 540), (game.TargetPlaces[0].X, game.TargetPlaces[0].Y));
+                Assert.Equal((900, part.Size.Y / 2 - 540), (game.TargetPlaces[0].X, game.TargetPlaces[0].Y));
 
                 List<bool> answers = [];
                 bridge.CustomCommand(CustomCommands.TakeScreenshot, null, answers.Add);

@@ -39,8 +39,13 @@ public sealed class CollectPuzzle : MiniGameMovingBase
     public Vector2store? SizeInQuad { get; set; } = new(2, 2);
     public override List<Vector2store> ItemPlaces { get; set; } = [];
 
-    /// <summary>Pieces in a row, or rows. The whole picture in one piece would have no room beside itself.</summary>
-    public static Bounds CountBounds(float beside) => new(beside > 1 ? 1 : 2, 10);
+    /// <summary>
+    /// Pieces in a row, or rows: as many as fingers can take. The whole picture in one piece would have no room beside itself.
+    /// </summary>
+    /// <param name="length">Of the picture in this direction.</param>
+    /// <param name="beside">Pieces in the other one.</param>
+    public static Bounds CountBounds(float length, float beside) =>
+        new(beside > 1 ? 1 : 2, MathF.Floor(length / LeastPiece));
 
     /// <summary>The pieces need their room beside it.</summary>
     public Bounds WidthBounds => new(Math.Max(300, (SizeInQuad?.X ?? 1) * LeastPiece), 860);
@@ -68,8 +73,8 @@ public sealed class CollectPuzzle : MiniGameMovingBase
     {
         base.FitNumbers();
         SizeInQuad ??= new(2, 2);
-        SizeInQuad.X = MathF.Round(CountBounds(SizeInQuad.Y).Fit(SizeInQuad.X));
-        SizeInQuad.Y = MathF.Round(CountBounds(SizeInQuad.X).Fit(SizeInQuad.Y));
+        SizeInQuad.X = MathF.Round(CountBounds(WidthBounds.Most, SizeInQuad.Y).Fit(SizeInQuad.X));
+        SizeInQuad.Y = MathF.Round(CountBounds(HeightBounds.Most, SizeInQuad.X).Fit(SizeInQuad.Y));
         PictureSize ??= new(650, 650);
         // smaller in both directions, or the picture would lose its shape
         var scale = Math.Min(1, Math.Min(WidthBounds.Most / PictureSize.X, HeightBounds.Most / PictureSize.Y));

@@ -8,8 +8,8 @@ public static class StaffDrag
 {
     private const float FrameMargin = 4;
 
-    /// <summary>Half of what every child's screen shows, from the middle in which places are counted.</summary>
-    private static readonly Vector2 s_room = new(959, 540);
+    /// <summary>Where every child's screen ends, counted from its middle as places are.</summary>
+    private const float LowerEdge = -540;
 
     /// <param name="place">Takes the new place when the thing is let go.</param>
     /// <param name="isWhole">All of it stays between the header and the lower edge; otherwise its middle stays in sight.</param>
@@ -26,11 +26,8 @@ public static class StaffDrag
         {
             node.WorldPlace = e.Place + grip;
             var half = isWhole ? node.Size.Y / 2 : 0;
-            var (low, high) = (half - s_room.Y, s_room.Y - GameFrame.HeaderHeight - half);
-            node.Place = new(
-                Math.Clamp(node.Place.X, -s_room.X, s_room.X),
-                Math.Max(low, Math.Min(high, node.Place.Y))
-            );
+            var y = Math.Max(LowerEdge + half, Math.Min(Places.Upright.Most - half, node.Place.Y));
+            node.Place = new(Places.Across.Fit(node.Place.X), Places.Upright.Fit(y));
         };
         node.DragEnded += _ =>
         {

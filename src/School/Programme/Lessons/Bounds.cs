@@ -11,6 +11,9 @@ public readonly record struct Bounds(float Least, float Most)
     /// <summary>Smaller things escape small fingers.</summary>
     public const float LeastSide = 80;
 
+    /// <summary>A picture of 200 pixels.</summary>
+    private static readonly Vector2 s_usualThing = new(2);
+
     /// <summary>
     /// Factors by which the largest of these things fits into its room, and each can be taken. One that is tiny as it was drawn,
     /// such as an eye, may stay so.
@@ -20,7 +23,7 @@ public readonly record struct Bounds(float Least, float Most)
     public static Bounds OfScale(IEnumerable<Vector2> things, Vector2 room, float asDrawn = 100)
     {
         var (largest, smallest) = (new Vector2(0.1f), float.MaxValue);
-        foreach (var thing in things)
+        foreach (var thing in things.DefaultIfEmpty(s_usualThing)) // staff may type it before they choose pictures
         {
             largest = Vector2.Max(largest, thing);
             smallest = Math.Min(smallest, Math.Max(thing.X, thing.Y));

@@ -28,8 +28,8 @@ public abstract class LetterEditorView<TGame> : MiniGameEditorView<TGame>
         _count.Number.TakeWhole(() => new(0, MaxAdditionalSymbols), () => Layers[0].Additional.Count, SetCount);
         AddSlider(
             "_correct",
-            0.5f,
-            1,
+            DrawLetter.DotsBounds.Least,
+            DrawLetter.DotsBounds.Most,
             () => Game.MinCorrectFieldsFilling,
             value => Game.MinCorrectFieldsFilling = value
         );

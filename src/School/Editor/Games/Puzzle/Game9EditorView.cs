@@ -45,12 +45,12 @@ public sealed class Game9EditorView : MiniGameEditorView<CollectPuzzle>
                 RefreshItems(); // the numbers beside it tell which
         };
         _customSize.X.TakeWhole(
-            () => CollectPuzzle.CountBounds(beside: Grid.Y),
+            () => CollectPuzzle.CountBounds(Size.X, beside: Grid.Y),
             () => (int)Grid.X,
             across => Edit(() => Grid.X = across)
         );
         _customSize.Y.TakeWhole(
-            () => CollectPuzzle.CountBounds(beside: Grid.X),
+            () => CollectPuzzle.CountBounds(Size.Y, beside: Grid.X),
             () => (int)Grid.Y,
             down => Edit(() => Grid.Y = down)
         );
