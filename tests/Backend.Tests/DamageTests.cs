@@ -14,10 +14,11 @@ public sealed class DamageTests
     [Theory]
     [InlineData("SQLite format 3", 1, "Петя")]
     [InlineData("SQLite format 3", 5, "Петя")] // all accounts as well
+    [InlineData("SQLite format 3", 1, "Петя", true)]
     [InlineData("anna@example.test", 1, "Петя")]
     [InlineData("Петя", 1, "Ученик")]
     [InlineData("Разложи по местам", 1, "Петя")]
-    public async Task AFamilyGoesOnAfterABadSpot(string text, int pages, string name)
+    public async Task AFamilyGoesOnAfterABadSpot(string text, int pages, string name, bool othersHaveLeft = false)
     {
         var folder = await TestSchool.CopySample();
         var path = Path.Combine(folder, "school.db");
@@ -36,6 +37,8 @@ public sealed class DamageTests
             await anna.Send(305, "state_file=AAEAAAD");
             var staff = await new TestClient(school.Address).SignIn("staff@example.test", "zorvishek-staff", key: 20);
             await staff.Send(303, "id=1&inner_id=bed_1&name=Кроватка&tickets_count=12");
+            if (othersHaveLeft) // which moves everything within the file
+                await (await new TestClient(school.Address).SignIn("parent@example.test", "zorvishek")).Send(46);
         }
         Break(path, text, pages);
 
@@ -52,14 +55,27 @@ public sealed class DamageTests
                     child.GetProperty("tickets_count").GetInt32()
                 )
             );
-            await anna.Send(30, $"current_child_id={child.GetProperty("id")}");
-            Assert.Equal("AAEAAAD", (await anna.Send(304)).Data.GetString());
+            Assert.Equal("AAEAAAD", (await anna.Send(304)).Data.GetString()); // the device goes on with its child
             Assert.Equal("Кроватка", (await anna.Send(300)).At("data.0.name").ToString());
             await Win(anna, game: 1);
         }
         using var connection = new SqliteConnection($"Data Source={path};Pooling=False");
         Assert.Equal("ok", connection.ExecuteScalar<string>("PRAGMA integrity_check"));
         Assert.Empty(connection.Query("PRAGMA foreign_key_check"));
+    }
+
+    /// <summary>At the first start after an update.</summary>
+    [Fact]
+    public async Task TheFirstFamiliesFileIsSavedToo()
+    {
+        var folder = TestSchool.FirstSchool();
+        Break(Path.Combine(folder, "school.db"), "SQLite format 3", pages: 1);
+
+        await using var school = await LocalBackend.Start(new() { DataFolder = folder });
+
+        var signedIn = new TestClient(school.Address) { Token = "an old sign-in" };
+        Assert.Equal("Петя", (await signedIn.Send(25)).At("data.children.0.name").ToString());
+        Assert.Equal("AAEAAAD", (await signedIn.Send(304)).Data.GetString());
     }
 
     /// <summary>Killed when all was saved, and the damaged file still in its place.</summary>

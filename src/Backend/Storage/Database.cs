@@ -29,13 +29,13 @@ public sealed class Database : IDisposable
         try
         {
             if (_shared.IsAlone)
-                SetAside = new Rescue(path, NumbersIn(_shared.Notes)).Run();
+                SetAside = new Rescue(path, _shared.Notes).Run();
             using (var connection = Open())
             {
                 Schema.Current.Prepare(connection);
                 connection.Execute("PRAGMA journal_mode = WAL");
+                _shared.Open($"{Layout.Of(connection)}");
             }
-            _shared.Open(string.Join(' ', Schema.Current.Numbers));
         }
         catch
         {
@@ -84,16 +84,15 @@ public sealed class Database : IDisposable
     /// </summary>
     public void Purge()
     {
+        Rescue.RemoveKept(_path); // first, since the rest needs room on the disk
         lock (_writing)
         {
             using var connection = Open();
-            connection.Execute("PRAGMA busy_timeout = 5000; VACUUM; PRAGMA wal_checkpoint(TRUNCATE)");
+            connection.Execute("PRAGMA busy_timeout = 5000; VACUUM");
+            _shared.Note($"{Layout.Of(connection)}");
+            connection.Execute("PRAGMA wal_checkpoint(TRUNCATE)");
         }
-        Rescue.RemoveKept(_path);
     }
-
-    private static int[] NumbersIn(string notes) =>
-        [.. notes.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(number => int.Parse(number))];
 
     /// <summary>Gives the file back, so that it can be moved or deleted.</summary>
     public void Dispose()

@@ -19,7 +19,7 @@ public sealed class Schema(IReadOnlyList<SchemaStep> steps)
 {
     public static Schema Current { get; } = new([.. Written()]);
 
-    public IEnumerable<int> Numbers => steps.Select(step => step.Number);
+    private IEnumerable<int> Numbers => steps.Select(step => step.Number);
 
     /// <summary>The tables of the first families.</summary>
     public string First => steps[0].Sql;

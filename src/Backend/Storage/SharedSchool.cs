@@ -25,7 +25,7 @@ internal sealed class SharedSchool : IDisposable
 
     public bool IsAlone { get; private set; }
 
-    /// <summary>What was noted at the last opening, or empty. Only who is alone can read it.</summary>
+    /// <summary>What was noted last, or empty. Only who is alone can read it.</summary>
     public string Notes => new StreamReader(_hold!).ReadToEnd();
 
     /// <summary>The file is ready: others may come.</summary>
@@ -35,11 +35,17 @@ internal sealed class SharedSchool : IDisposable
         if (!IsAlone)
             return;
         IsAlone = false;
-        _hold!.SetLength(0);
-        _hold.Write(Encoding.UTF8.GetBytes(notes));
-        _hold.Dispose();
+        Note(notes);
+        _hold!.Dispose();
         while (!TryHold(FileShare.ReadWrite))
             Thread.Sleep(NextTry);
+    }
+
+    public void Note(string notes)
+    {
+        _hold!.SetLength(0);
+        _hold.Write(Encoding.UTF8.GetBytes(notes));
+        _hold.Flush(flushToDisk: true); // what takes the power away may damage the school as well
     }
 
     public void Dispose() => _hold?.Dispose();

@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using Dapper;
 using Microsoft.Data.Sqlite;
 
@@ -16,68 +15,31 @@ internal static class LostDirectory
     private const int Journal = 18;
     private const int PageCount = 28;
     private const int FreePages = 32;
-    private const int Head = 100;
 
     private const byte WriteAhead = 2;
-    private const byte Inner = 5;
 
-    /// <summary>
-    /// Takes the directory of a new file: the tables of the first step begin on the same pages in every school. Those of
-    /// later steps don't, and are left out.
-    /// </summary>
     /// <param name="copy">Of the damaged file.</param>
-    /// <param name="scratch">A path for the new file.</param>
-    /// <param name="form">That of the damaged file.</param>
-    public static void Restore(string copy, string scratch, Schema form)
+    /// <param name="scratch">A path for a file that is needed meanwhile.</param>
+    public static void Restore(string copy, string scratch, Layout layout)
     {
-        var first = Make(scratch, connection => connection.Execute(Schema.Current.First));
-        var pages = File.ReadAllBytes(scratch);
-        var last = Make(scratch, form.Prepare);
+        using (var empty = Rescue.Open(scratch, SqliteOpenMode.ReadWriteCreate))
+            empty.Execute("CREATE TABLE first (id); DROP TABLE first"); // a file that never had a table has no head
+        var head = File.ReadAllBytes(scratch).AsSpan(0, PageSize);
         File.Delete(scratch);
 
+        head[Journal] = head[Journal + 1] = WriteAhead;
+        head[PageCount..(FreePages + 8)].Clear(); // SQLite then counts the pages, and takes none for free
         using (var file = File.OpenWrite(copy))
-        {
-            pages[Journal] = pages[Journal + 1] = WriteAhead;
-            BinaryPrimitives.WriteInt32BigEndian(pages.AsSpan(PageCount), (int)(file.Length / PageSize));
-            pages.AsSpan(FreePages, 8).Clear();
-            foreach (var page in DirectoryOf(pages))
-            {
-                file.Position = (page - 1L) * PageSize;
-                file.Write(pages, (page - 1) * PageSize, PageSize);
-            }
-        }
+            file.Write(head);
 
-        var kept = last.Where(entry => first.Exists(e => (e.Name, e.Page) == (entry.Name, entry.Page))).ToList();
         using var connection = Rescue.Open(copy, SqliteOpenMode.ReadWrite);
         connection.Execute("PRAGMA writable_schema = ON");
-        connection.Execute("UPDATE sqlite_master SET sql = @Sql WHERE name = @Name", kept); // columns may have changed
         connection.Execute(
-            "DELETE FROM sqlite_master WHERE name NOT IN @names",
-            new { names = kept.Select(e => e.Name) }
+            """
+            INSERT INTO sqlite_master (type, name, tbl_name, rootpage, sql)
+            VALUES (@Type, @Name, @TblName, @Rootpage, @Sql)
+            """,
+            layout.Directory
         );
     }
-
-    private static List<Entry> Make(string file, Action<SqliteConnection> fill)
-    {
-        File.Delete(file);
-        using var connection = Rescue.Open(file, SqliteOpenMode.ReadWriteCreate);
-        fill(connection);
-        return connection.Query<Entry>("SELECT name, rootpage AS page, sql FROM sqlite_master").AsList();
-    }
-
-    /// <summary>The first page, and those that it names when the directory is too long for one.</summary>
-    private static IEnumerable<int> DirectoryOf(byte[] pages)
-    {
-        yield return 1;
-        if (pages[Head] != Inner)
-            yield break;
-        yield return BinaryPrimitives.ReadInt32BigEndian(pages.AsSpan(Head + 8));
-        for (var entry = 0; entry < BinaryPrimitives.ReadInt16BigEndian(pages.AsSpan(Head + 3)); entry++)
-        {
-            var place = BinaryPrimitives.ReadUInt16BigEndian(pages.AsSpan(Head + 12 + 2 * entry));
-            yield return BinaryPrimitives.ReadInt32BigEndian(pages.AsSpan(place));
-        }
-    }
-
-    private sealed record Entry(string Name, long Page, string? Sql);
 }

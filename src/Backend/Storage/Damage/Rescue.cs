@@ -8,8 +8,8 @@ namespace Zorvishek.Backend.Storage;
 /// Puts a sound file in the place of a damaged one, with all that could still be read. Whenever it is broken off, the
 /// next start goes on with it, and at no moment is there a school that has lost what could be saved.
 /// </summary>
-/// <param name="noted">The steps that the file had taken when it was last opened.</param>
-internal sealed class Rescue(string path, IReadOnlyList<int> noted)
+/// <param name="notes">What <see cref="Layout"/> told of the file while it was sound.</param>
+internal sealed class Rescue(string path, string notes)
 {
     /// <summary>The document that tells the sample programme which tables have lost a part.</summary>
     public const string Losses = "losses";
@@ -56,6 +56,7 @@ internal sealed class Rescue(string path, IReadOnlyList<int> noted)
 
     private void Fill(string file)
     {
+        var noted = Layout.Read(notes);
         var copy = file + "-copy";
         var source = path; // it is only read, which leaves its log alone, too
         if (!HasDirectory())
@@ -63,13 +64,13 @@ internal sealed class Rescue(string path, IReadOnlyList<int> noted)
             File.Copy(path, copy);
             if (File.Exists(path + "-wal"))
                 File.Copy(path + "-wal", copy + "-wal");
-            LostDirectory.Restore(copy, file, Schema.Current.After(noted));
+            LostDirectory.Restore(copy, file, noted);
             source = copy;
         }
         using (var damaged = Open(source, SqliteOpenMode.ReadOnly))
         using (var rescued = Open(file, SqliteOpenMode.ReadWriteCreate))
         {
-            Schema.Current.After(StepsOf(damaged)).Prepare(rescued); // those that it lacks are meant for its rows, too
+            Schema.Current.After(StepsOf(damaged) ?? noted.Steps).Prepare(rescued); // those that it lacks are meant for its rows, too
             using var transaction = rescued.BeginTransaction();
             var losses = new Salvage(damaged, rescued).CarryOver();
             rescued.Execute(
@@ -85,15 +86,15 @@ internal sealed class Rescue(string path, IReadOnlyList<int> noted)
             File.Delete(copy + part);
     }
 
-    private IReadOnlyList<int> StepsOf(SqliteConnection damaged)
+    private static IReadOnlyList<int>? StepsOf(SqliteConnection damaged)
     {
         try
         {
-            return Schema.Taken(damaged) is { Count: > 0 } taken ? taken : noted;
+            return Schema.Taken(damaged);
         }
         catch (SqliteException e) when (Database.IsDamage(e))
         {
-            return noted;
+            return null;
         }
     }
 
