@@ -177,22 +177,28 @@ public static class ProgressEndpoints
         );
     }
 
-    /// <summary>Staff may have put another game into its place, or deleted it, since the child began.</summary>
+    /// <summary>
+    /// Staff may have put another game into its place, or deleted it, since the child began. Its tickets have been promised.
+    /// </summary>
     private static Game FindGame(SqliteConnection connection, Lesson lesson, PlayedGame result)
     {
         var listed = lesson.Games.ElementAtOrDefault(result.GameNumber);
-        if (listed is not null && listed.Id == (result.PlayedGameId ?? listed.Id))
+        var id =
+            result.PlayedGameId
+            ?? listed?.Id
+            ?? connection.QueryFirstOrDefault<int?>(
+                "SELECT game_id FROM former_games WHERE lesson_id = @Id AND position = @GameNumber",
+                new { lesson.Id, result.GameNumber }
+            )
+            ?? throw Refusal.NotFound("Такой игры нет в уроке.");
+        if (id == listed?.Id)
             return listed;
 
-        var former = Programmes.FindFormer(connection, lesson, result.GameNumber);
-        if (result.PlayedGameId is not { } id || former?.Id == id)
-            return former ?? throw Refusal.NotFound("Такой игры нет в уроке.");
-
-        var (title, reward) = connection.QueryFirstOrDefault<(string?, int)>(
+        var (title, reward) = connection.QueryFirstOrDefault<(string?, int?)>(
             "SELECT title, reward_tickets FROM games WHERE id = @id",
             new { id }
         );
-        return new(id, title ?? "", reward, PreviewId: 0, UpdatedAt: "", ChildIds: []);
+        return new(id, title ?? "", reward ?? Game.UsualReward, PreviewId: 0, UpdatedAt: "", ChildIds: []);
     }
 
     /// <summary>

@@ -48,19 +48,6 @@ public sealed class Programmes(Database database, Links links)
             return null;
         });
 
-    /// <summary>The game that stood in this place before the lesson was changed. Its tickets have been promised.</summary>
-    public static Game? FindFormer(SqliteConnection connection, Lesson lesson, int place)
-    {
-        var (id, title, reward) = connection.QueryFirstOrDefault<(int, string?, int?)>(
-            """
-            SELECT game_id, title, reward_tickets FROM former_games LEFT JOIN games ON id = game_id
-            WHERE lesson_id = @Id AND position = @place
-            """,
-            new { lesson.Id, place }
-        );
-        return id == 0 ? null : new Game(id, title ?? "", reward ?? Game.UsualReward, 0, "", []);
-    }
-
     private static int Changes(SqliteConnection connection) => connection.ExecuteScalar<int>("PRAGMA user_version");
 
     private Programme Load()
