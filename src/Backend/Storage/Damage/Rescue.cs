@@ -70,7 +70,8 @@ internal sealed class Rescue(string path, string notes)
         using (var damaged = Open(source, SqliteOpenMode.ReadOnly))
         using (var rescued = Open(file, SqliteOpenMode.ReadWriteCreate))
         {
-            Schema.Current.After(StepsOf(damaged) ?? noted.Steps).Prepare(rescued); // those that it lacks are meant for its rows, too
+            // the steps that it lacks come later: they are meant for its rows, too
+            Schema.Current.After(StepsOf(damaged) ?? noted.Steps).Prepare(rescued);
             using var transaction = rescued.BeginTransaction();
             var losses = new Salvage(damaged, rescued).CarryOver();
             rescued.Execute(
