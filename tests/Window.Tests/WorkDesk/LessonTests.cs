@@ -52,6 +52,32 @@ public sealed class LessonTests
             }
         );
 
+    /// <summary>Neither the page that the child leaves nor the answer that comes later may pay a second time.</summary>
+    [Fact]
+    public Task WhoLeavesBeforeTheServerAnswersHasWonOnce() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                var isAnswered = new TaskCompletionSource();
+                desk.OpenLesson(0);
+                desk.TapGame(0);
+                desk.WaitForGame(0);
+                desk.Server.Faults.Add(
+                    new() { Key = (int)ApiMethodType.COMPLETED_GAME_STORE, Until = isAnswered.Task }
+                );
+                screen.Click("RightAnswer");
+                screen.Step(seconds: 0.2);
+                screen.Click("BackButton");
+                screen.Step(seconds: 1);
+                isAnswered.SetResult();
+
+                desk.Pass(() => desk.TicketsOnServer() > 0);
+                screen.Step(seconds: 5);
+                Assert.Equal((5, 5), (desk.Child.Tickets, desk.TicketsOnServer()));
+                Assert.Equal(0, screen.Run.Get<IProgressManagerService>().GetUnsentTickets(desk.Child));
+            }
+        );
+
     [Fact]
     public Task ATestTellsItsScoreAndCanBeTakenAgain() =>
         PlayedDesk.Play(

@@ -61,7 +61,7 @@ public sealed partial class ProgressManagerService
 
         var isFirstWin =
             isWin && !oldStatus.IsCompleted && previous is not { WasRewarded: true } and not { ShouldAddTickets: true };
-        game.AddTicketsForGameWin = isFirstWin;
+        var isPaid = isFirstWin; // the game hears of it last: whoever leaves it earlier would be paid twice
         var isOver = false; // the child sees its tickets, whatever the server says later
         if (api.IsNetworkAvailable)
         {
@@ -73,10 +73,10 @@ public sealed partial class ProgressManagerService
                 TellLater(sending);
             isOver = true;
         }
-        if (game.AddTicketsForGameWin)
-            GiveTicketsOf(game);
+        if (isPaid)
+            GiveTickets();
 
-        void GiveTicketsOf(IMiniGame game)
+        void GiveTickets()
         {
             if (!result.Synchronized)
                 unsentTickets.Won(place.Child, result);
@@ -86,8 +86,7 @@ public sealed partial class ProgressManagerService
                 unsentTickets.Promise(place.Child, result.TicketsCount);
                 return;
             }
-            game.AddTicketsForGameWin = false; // the child has left before its end screen could show them
-            place.Child.AddTickets(result.TicketsCount);
+            place.Child.AddTickets(result.TicketsCount); // it has left before the end screen could show them
         }
 
         async Task Send()
@@ -112,15 +111,14 @@ public sealed partial class ProgressManagerService
                 place.Course.CompletedGames.AddMissing(game.ID);
                 // the child has already seen those of a win that the server learns of only now
                 if (!isOver)
-                    game.AddTicketsForGameWin =
-                        answer.Data?.AddTickets == true && previous is not { ShouldAddTickets: true };
-                var isComing = !isOver && game.AddTicketsForGameWin; // the end screen shows them only later
+                    isPaid = answer.Data?.AddTickets == true && previous is not { ShouldAddTickets: true };
+                var isComing = !isOver && isPaid; // the end screen shows them only later
                 unsentTickets.Keep(place.Child, place.User, isComing ? result.TicketsCount : 0);
             }
             catch (RequestException e) when (e.IsRefused)
             {
                 if (!isOver)
-                    game.AddTicketsForGameWin = false;
+                    isPaid = false;
                 else if (isFirstWin)
                     place.Child.AddTickets(-result.TicketsCount); // they were shown too soon
                 Restore(results, result, previous);
