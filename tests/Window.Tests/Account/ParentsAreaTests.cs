@@ -237,6 +237,32 @@ public sealed class ParentsAreaTests
             }
         );
 
+    /// <summary>It was not refused: the school takes it after the next sign-in.</summary>
+    [Fact]
+    public Task WhatIsTypedWhenTheSessionEndsWaits() =>
+        DeskVisit.Play(
+            ["Маша", "Петя"],
+            desk =>
+            {
+                using var faults = new ServerFaults();
+                var (screen, user) = (desk.Screen, desk.User);
+                desk.Open();
+                screen.Until(() => screen.Shows("GameSettingsButton"));
+                Enter(desk.Screen);
+                screen.Click("ProfileTab");
+                screen.Type("_phone", "+7 900 123-45-67");
+                desk.Server.Faults.Add(new() { Status = 401, Text = "Unauthenticated." });
+                screen.Click("_surname"); // the field is done with
+                screen.Until(() => screen.Shows("PopUp"), seconds: 15);
+                screen.Step(seconds: 1.5);
+                screen.Click("_greenButton");
+                screen.Until(() => screen.Run.Scenes.ActiveName == "MainMenu", seconds: 15);
+
+                var (field, edit) = Assert.Single(screen.Get<ProfileDraft>().Of(user));
+                Assert.Equal((FieldTypeEnum.phone, new ProfileEdit("+7 900 123-45-67", Reason: null)), (field, edit));
+            }
+        );
+
     [Fact]
     public Task AnUprightWindowCutsNothingOff() =>
         DeskVisit.Play(

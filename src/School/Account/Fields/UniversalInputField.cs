@@ -107,6 +107,9 @@ public sealed class UniversalInputField : Panel
     /// <summary>The last validation got no word from the server, so nothing is known of the text.</summary>
     public bool IsServerSilent { get; private set; }
 
+    /// <summary>That is because the session has ended, as the parent reads elsewhere.</summary>
+    public bool IsSessionOver { get; private set; }
+
     public void Construct(ApiService api, IChannelUI_Effects effects) => (_api, _effects) = (api, effects);
 
     /// <summary>Whose own address needs no asking.</summary>
@@ -159,7 +162,7 @@ public sealed class UniversalInputField : Panel
     private async Task<bool> Validate(CancellationToken cancel)
     {
         ResetError();
-        IsServerSilent = false;
+        IsServerSilent = IsSessionOver = false;
         var text = Text;
         if (FieldType == FieldTypeEnum.email && _user is { } user && user.EMail == text)
         {
@@ -175,10 +178,11 @@ public sealed class UniversalInputField : Panel
             }
             catch (RequestException e)
             {
-                IsServerSilent = e.Refusal is null;
+                IsServerSilent = !e.IsRefused;
+                IsSessionOver = e.Refusal?.IsUnauthenticated == true;
                 Valid = !ObligatoryField;
                 if (ObligatoryField && text == Text) // else somebody has typed on meanwhile
-                    Mark(e.Refusal?.Reasons ?? "Не удалось проверить. Попробуйте ещё раз.");
+                    Mark(e.IsRefused ? e.Refusal!.Reasons : "Не удалось проверить. Попробуйте ещё раз.");
             }
         }
         var outcome = Valid ? "<color=green><b>SUCCESS</b></color>" : "<color=red><b>FAIL</b></color>";

@@ -54,6 +54,8 @@ public sealed class ProfileForm : Panel
     /// <summary>The last question about the fields was not answered.</summary>
     public bool IsServerSilent { get; private set; }
 
+    public bool IsSessionOver => _fields.Any(input => input.IsSessionOver);
+
     private IEnumerable<UniversalInputField> Changed =>
         _user?.Profile is { } profile ? _fields.Where(input => input.Text != TextOf(profile, input.FieldType)) : [];
 

@@ -98,7 +98,7 @@ public sealed class ProfileSaving(AutoLogInService autoLogIn, ApiService api, IP
 
     private void OfferAnotherTry(IUser user, ProfileForm form)
     {
-        if (!api.IsNetworkAvailable || !form.IsShown())
+        if (!api.IsNetworkAvailable || form.IsSessionOver || !form.IsShown())
             return; // that is said already, or a child may read it; the next visit tries again
         popUp.Show(
             new(Title, "Не удалось связаться со школой.")
