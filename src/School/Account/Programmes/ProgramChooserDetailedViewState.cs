@@ -81,7 +81,7 @@ public sealed class ProgramChooserDetailedViewState : WindowBase
         if (_currentUser.Value is not { } user || _currentChild.Value is not { } child)
             return;
 
-        using var turning = _wheel.ShowLoadWheel(); // a second tap would spend the second of two changes
+        using var turning = _wheel.ShowLoadWheel(); // a second tap would ask for it again
         try
         {
             var answer = await _api.ChildChangeProgram(child.ID, _program.Id);
