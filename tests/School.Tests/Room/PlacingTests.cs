@@ -55,8 +55,9 @@ public sealed class PlacingTests
                 Stub.Of<IRoomBrooming>()
             ),
             _camera,
+            Stub.Of<IRoomCamera>(),
             _pointer,
-            new AimedPlace(_grid, _camera, _pointer, new FirstPlace(_grid, _storage)),
+            new AimedPlace(_grid, _camera, _pointer, new FirstPlace(_grid, _storage, _camera)),
             new CurtainRail(_storage, _grid),
             new TileReplacer(_storage, _grid, effects),
             messages,
@@ -128,6 +129,41 @@ public sealed class PlacingTests
         Assert.Equal(($"{why} Предмет возвращён в магазин.", brought), (_said[1].Text, _said[1].Phrase));
         Assert.Equal(other, Assert.Single(_storage.GetRemovedObjects()).GetPrototype());
         AssertWhole();
+    }
+
+    /// <summary>Also where the middle of the room is taken, and behind what is high.</summary>
+    [Fact]
+    public void AFingerFindsEachNewThing()
+    {
+        string[] names =
+        [
+            "wardrobe_1",
+            "stool_1",
+            "window_1",
+            "wardrobe_2",
+            "friend_1",
+            "table_2",
+            "picture_1",
+            "sofa_1",
+            "bed_2",
+            "chair_1",
+            "clock_1",
+            "stool_2",
+            "friend_2",
+            "ball_2",
+        ];
+        foreach (var name in names)
+        {
+            _manipulator.BeginManipulationWithPrototype(_store.FindPrototype(name)!);
+            var thing = _manipulator.GetTarget()!;
+            _manipulator.FinishManipulation();
+            var middle = _camera.ToScreen(thing.GetBox()).Center.ToVector2();
+            Assert.True(
+                _grid.GetSpace().RaycastObjects(_camera.RayThrough(middle), 1000, out var found, RoomBlockFlags.All)
+            );
+            Assert.Equal((name, thing), (name, found!.GetParentObject()));
+        }
+        Assert.Empty(_said);
     }
 
     [Fact]

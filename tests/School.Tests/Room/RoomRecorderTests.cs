@@ -181,5 +181,7 @@ public sealed class RoomRecorderTests
         public void SetPosition(float x, float z) => _place = (x, z);
 
         public void GetPosition(out float x, out float y) => (x, y) = _place;
+
+        public void LookAt(IRoomObject thing) { }
     }
 }

@@ -34,7 +34,7 @@ public interface IRoomMiniGame
 /// <summary>The tool that takes, moves, turns and places things.</summary>
 public interface IRoomManipulator
 {
-    void BeginManipulationWithPrototype(IRoomObjectPrototype prototype);
+    void BeginManipulationWithPrototype(IRoomObjectPrototype prototype, RoomDirection facing = RoomDirection.North);
     void BeginRestoreManipulation(IRoomObject target);
     void BeginWallReplacement(IRoomObjectPrototype prototype);
     void BeginFloorReplacement(IRoomObjectPrototype prototype);
@@ -103,6 +103,9 @@ public interface IRoomCamera
 
     /// <param name="y">Along the room's length.</param>
     void GetPosition(out float x, out float y);
+
+    /// <summary>Moves the picture, if the thing is out of free sight.</summary>
+    void LookAt(IRoomObject thing);
 }
 
 /// <summary>The buttons over the room, and the clouds that tell what a living thing needs.</summary>

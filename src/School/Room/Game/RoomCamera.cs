@@ -34,6 +34,7 @@ public sealed class RoomCamera : IRoomCamera, IFrameStep
     private readonly FrameTimes _frames;
     private Vector3 _touchStart;
     private bool _doTouch;
+    private bool _isWhole;
     private (int Width, int Length, Point Window) _fitted;
 
     public RoomCamera(WorldView view, RoomTools tools, IRoomStorage storage, FrameTimes frames)
@@ -51,8 +52,16 @@ public sealed class RoomCamera : IRoomCamera, IFrameStep
     /// <summary>A room that can be seen whole is.</summary>
     public void SetPosition(float x, float z)
     {
-        if (!ShowWhole())
-            Camera.Place = Camera.Place with { X = x, Z = z };
+        if (ShowWhole())
+            return;
+        Camera.Place = Camera.Place with { X = x, Z = z };
+        FindThings();
+    }
+
+    public void LookAt(IRoomObject thing)
+    {
+        if (!_isWhole && !Camera.FreeSight().Contains(Camera.ToScreen(thing.GetBox())))
+            MoveOverRoom(PlaceBefore(MiddleOf(thing)) - Camera.Place);
     }
 
     /// <param name="pointer">In pixels from the window's upper left corner.</param>
@@ -75,8 +84,8 @@ public sealed class RoomCamera : IRoomCamera, IFrameStep
     {
         _storage.GetSize(out var width, out var length);
         var isSeen = width > 0 && Camera.Window is { Width: > 0, Height: > 0 };
-        if (isSeen && _fitted != (width, length, Camera.Window.Size))
-            ShowWhole(); // it has grown, or the window has
+        if (isSeen && _fitted != (width, length, Camera.Window.Size) && !ShowWhole())
+            FindThings(); // the room has grown, or the window has
         if (IsResting() || _tools.Manipulator?.Value is not { } manipulator || !manipulator.IsPlacementInProgress())
             return;
         _doTouch = false;
@@ -118,9 +127,28 @@ public sealed class RoomCamera : IRoomCamera, IFrameStep
         var share = Math.Max((float)seen.Width / window.Width, (float)seen.Height / window.Height);
         var size = Camera.Size * share / Filled;
         Camera.Size = Math.Min(size, MostSize);
-        var middle = (room.Min + room.Max) / 2;
-        Camera.Place = middle + Camera.Forward * ((Height - middle.Y) / Camera.Forward.Y);
-        return size <= MostSize;
+        Camera.Place = PlaceBefore((room.Min + room.Max) / 2);
+        return _isWhole = size <= MostSize;
+    }
+
+    /// <summary>A child that sees none of its things, only floor and sky, is led to where most of them are.</summary>
+    private void FindThings()
+    {
+        Vector3[] things = [.. _storage.GetObjects().Where(thing => thing.IsOwned()).Select(MiddleOf)];
+        var sight = Camera.FreeSight();
+        if (things.Length > 0 && !things.Any(thing => sight.Contains(Camera.ToScreen(thing))))
+            MoveOverRoom(PlaceBefore(things.MaxBy(Neighbours)) - Camera.Place);
+
+        int Neighbours(Vector3 thing) => things.Count(other => Vector3.Distance(thing, other) < Camera.Size);
+    }
+
+    /// <summary>From where a spot is in the middle of the picture.</summary>
+    private Vector3 PlaceBefore(Vector3 spot) => spot + Camera.Forward * ((Height - spot.Y) / Camera.Forward.Y);
+
+    private static Vector3 MiddleOf(IRoomObject thing)
+    {
+        RoomObjectPrototypeUtility.GetBounds(thing, out var middle, out _);
+        return middle;
     }
 
     /// <summary>Towards where the thing leaves the picture, as long as the room goes on there.</summary>

@@ -4,7 +4,7 @@ using Zorvishek.School.Portable;
 
 namespace Zorvishek.School.Room;
 
-/// <summary>Finds the cell that is meant for a thing: under the finger that holds it, or at first where the child looks.</summary>
+/// <summary>Finds the cell that is meant for a thing: under the finger that holds it, or at first where the child sees it.</summary>
 public sealed class AimedPlace(IRoomGrid grid, WorldCamera camera, RoomPointer pointer, FirstPlace firstPlace)
 {
     private const float Far = 1000;
@@ -12,26 +12,14 @@ public sealed class AimedPlace(IRoomGrid grid, WorldCamera camera, RoomPointer p
     /// <summary>The floor that is seen, on which things stand.</summary>
     private const int Ground = 1;
 
-    /// <summary>From the top of the picture to the middle of the floor in it.</summary>
-    private const float FloorInView = 0.65f;
-
     /// <summary>Pixels. A finger on the corner does not turn a thing to and fro.</summary>
     private const float Slack = 16;
 
     /// <summary>Where the walls meet.</summary>
     private static readonly Vector3 s_corner = new(-0.5f, Ground, -0.5f);
 
-    /// <summary>Where the child looks, if the thing may stand there, else the first free place.</summary>
-    public (int X, int Y, int Z) First(IRoomObject thing)
-    {
-        var window = camera.Window;
-        var eye = new Vector2(window.Center.X, window.Top + window.Height * FloorInView);
-        var (x, y, z) = OnGround(camera.RayThrough(eye));
-        var aimed = firstPlace.Clamp(thing, x, y, z);
-        return thing.CanSetLocation(aimed.X, aimed.Y, aimed.Z, out _)
-            ? aimed
-            : firstPlace.Find(thing, Ground) ?? firstPlace.Clamp(thing, 0, Ground, 0);
-    }
+    /// <summary>Turns a hung thing to its wall.</summary>
+    public (int X, int Y, int Z) First(IRoomObject thing) => firstPlace.Find(thing);
 
     /// <summary>
     /// The cell whose foot is under the finger, as the thing was taken: on the ground, on a thing, or along a wall. A hung

@@ -1,10 +1,29 @@
+using Microsoft.Xna.Framework;
+using Zorvishek.Engine.World;
 using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Room;
 
-/// <summary>Keeps things inside the room, and finds a free place for a new one.</summary>
-public sealed class FirstPlace(IRoomGrid grid, IRoomStorage storage)
+/// <summary>Keeps things inside the room, and finds a free place for a new one, where the child sees it and can take it.</summary>
+public sealed class FirstPlace(IRoomGrid grid, IRoomStorage storage, WorldCamera camera)
 {
+    /// <summary>The floor that is seen, on which things stand.</summary>
+    private const int Ground = 1;
+
+    /// <summary>Cells. No thing reaches higher.</summary>
+    private const int Ceiling = 7;
+
+    /// <summary>From the top of the picture to the middle of the floor in it.</summary>
+    private const float FloorInView = 0.65f;
+
+    /// <summary>Of a thing: a hidden corner is no reason to put it far away.</summary>
+    private const int Parts = 8;
+
+    private const RoomBlockFlags SeenThrough = RoomBlockFlags.Transparent | RoomBlockFlags.Floor | RoomBlockFlags.Wall;
+
+    /// <summary>The sides of a cell that are seen: the picture looks down into the corner where the walls meet.</summary>
+    private static readonly (int X, int Y, int Z)[] s_sides = [(1, 0, 0), (0, 1, 0), (0, 0, 1)];
+
     /// <summary>The nearest root with which all of the thing's own cells are in the room.</summary>
     public (int X, int Y, int Z) Clamp(IRoomObject target, int x, int y, int z)
     {
@@ -25,57 +44,104 @@ public sealed class FirstPlace(IRoomGrid grid, IRoomStorage storage)
     }
 
     /// <summary>
-    /// Hung things look along one wall, then along the other, and keep facing away from that. All others look out from
-    /// the corner, in growing angles.
+    /// The free place nearest to the middle of what the child sees, in front of other things rather than behind them, and
+    /// where it hides least of them. A hung thing turns to its wall.
     /// </summary>
-    public (int X, int Y, int Z)? Find(IRoomObject target, int y)
+    public (int X, int Y, int Z) Find(IRoomObject thing)
+    {
+        Spot? best = null;
+        var least = (int.MaxValue, false, 0);
+        foreach (var spot in Spots(thing).OrderBy(spot => spot.IsFar).ThenBy(spot => spot.FromMiddle))
+        {
+            thing.SetDirection(thing.RootX, thing.RootZ, spot.Facing);
+            if (!thing.CanSetLocation(spot.X, Ground, spot.Z, out _))
+                continue;
+            var (hidden, hides) = Overlap(thing, spot);
+            if ((hidden, spot.IsFar, hides).CompareTo(least) >= 0)
+                continue;
+            (best, least) = (spot, (hidden, spot.IsFar, hides));
+            if (least == default)
+                break;
+        }
+        if (best is null)
+        {
+            Logger.Log("Place was not found! Set (0,0)");
+            return Clamp(thing, 0, Ground, 0);
+        }
+        thing.SetDirection(thing.RootX, thing.RootZ, best.Facing);
+        Logger.Log($"SUCCESS FIND - ({best.X},{best.Z})");
+        return (best.X, Ground, best.Z);
+    }
+
+    private List<Spot> Spots(IRoomObject thing)
     {
         storage.GetSize(out var width, out var length);
-        var found = target.GetPrototype()!.Hangs()
-            ? AlongWalls(target, y, width, length)
-            : FromCorner(width, length)
-                .Select(c => Free(target, c.X, y, c.Z))
-                .FirstOrDefault(place => place is not null);
-        Logger.Log(found is { } place ? $"SUCCESS FIND - ({place.X},{place.Z})" : "Place was not found! Set (0,0)");
-        return found;
+        if (!thing.GetPrototype()!.Hangs())
+            return [.. Along(thing, width, length)];
+        thing.SetDirection(thing.RootX, thing.RootZ, RoomDirection.North);
+        List<Spot> spots = [.. Along(thing, width, 1)];
+        thing.SetDirection(thing.RootX, thing.RootZ, RoomDirection.East);
+        return [.. spots, .. Along(thing, 1, length)];
     }
 
-    private (int X, int Y, int Z)? AlongWalls(IRoomObject target, int y, int width, int length)
+    /// <summary>Where the thing comes to stand as it is turned now: nowhere does it reach out of the room.</summary>
+    private IEnumerable<Spot> Along(IRoomObject thing, int width, int length)
     {
-        for (var x = 0; x < width; x++)
-        {
-            if (Free(target, x, y, 0) is { } place)
-                return place;
-        }
-        target.TurnAround(target.RootX, target.RootZ, clockwise: true);
-        for (var z = 0; z < length; z++)
-        {
-            if (Free(target, 0, y, z) is { } place)
-                return place;
-        }
-        return null;
+        thing.GetLocation(out var rootX, out var rootY, out var rootZ, out var facing);
+        var box = thing.GetBox();
+        var foot = ((box.Min + box.Max) / 2) with { Y = box.Min.Y };
+        var sight = camera.FreeSight();
+        var middle = new Vector2(camera.Window.Center.X, camera.Window.Top + camera.Window.Height * FloorInView);
+        return Enumerable
+            .Range(0, width * length)
+            .Select(cell => Clamp(thing, cell / length, Ground, cell % length))
+            .Distinct()
+            .Select(root =>
+            {
+                var way = new Vector3(root.X - rootX, root.Y - rootY, root.Z - rootZ);
+                var seen = camera.ToScreen(new BoundingBox(box.Min + way, box.Max + way));
+                var fromMiddle = Vector2.Distance(camera.ToScreen(foot + way), middle);
+                return new Spot(root.X, root.Z, facing, !sight.Contains(seen), fromMiddle);
+            });
     }
 
-    private static IEnumerable<(int X, int Z)> FromCorner(int width, int length)
+    /// <summary>How many parts of the thing others would hide there, and how many of its cells' sides would hide others.</summary>
+    private (int Hidden, int Hides) Overlap(IRoomObject thing, Spot spot)
     {
-        var most = Math.Max(width, length);
-        for (var i = 0; i < most; i++)
+        var (seen, hidden, hides) = (0, 0, 0);
+        var own = thing.GetInternalSpace();
+        foreach (var block in own.GetAllBlocks())
         {
-            for (var x = 0; x < Math.Min(i, width); x++)
-                yield return (x, Math.Min(i, length));
-            if (i == most - 1)
-                yield break;
-            for (var z = 0; z < Math.Min(i, length); z++)
-                yield return (Math.Min(i, width), z);
+            foreach (var side in s_sides)
+            {
+                if (own.GetBlockAt(block.X + side.X, block.Y + side.Y, block.Z + side.Z) is not null)
+                    continue;
+                var cell = (
+                    block.X - thing.RootX + spot.X,
+                    block.Y - thing.RootY + Ground,
+                    block.Z - thing.RootZ + spot.Z
+                );
+                seen++;
+                hidden += IsAnyThing(cell, side, 1) ? 1 : 0;
+                hides += IsAnyThing(cell, side, -1) ? 1 : 0;
+            }
         }
+        return (hidden * Parts / seen, hides);
     }
 
-    /// <summary>Asked for the place where the thing comes to stand, not for one that reaches out of the room.</summary>
-    private (int X, int Y, int Z)? Free(IRoomObject target, int x, int y, int z)
+    /// <param name="step">Towards the eye, which is as far up as it is to the right and to the front; or away from it.</param>
+    private bool IsAnyThing((int X, int Y, int Z) cell, (int X, int Y, int Z) side, int step)
     {
-        if (grid.GetSpace().GetBlockAt(x, y, z) is not null)
-            return null;
-        var place = Clamp(target, x, y, z);
-        return target.CanSetLocation(place.X, place.Y, place.Z, out _) ? place : null;
+        for (var (x, y, z) = cell; y is >= Ground and <= Ceiling; x += step, y += step, z += step)
+        {
+            if (Hides(x, y, z) || Hides(x + side.X, y + side.Y, z + side.Z))
+                return true;
+        }
+        return false;
     }
+
+    private bool Hides(int x, int y, int z) => grid.GetSpace().FindBlockAt_Except(x, y, z, SeenThrough) is not null;
+
+    /// <param name="FromMiddle">In pixels, from the thing's foot to the middle of the floor that the child sees.</param>
+    private sealed record Spot(int X, int Z, RoomDirection Facing, bool IsFar, float FromMiddle);
 }

@@ -13,6 +13,7 @@ public sealed class RoomManipulator : IRoomManipulator
 
     private readonly RoomParts _parts;
     private readonly WorldCamera _camera;
+    private readonly IRoomCamera _eye;
     private readonly RoomPointer _pointer;
     private readonly AimedPlace _place;
     private readonly CurtainRail _curtains;
@@ -26,6 +27,7 @@ public sealed class RoomManipulator : IRoomManipulator
     public RoomManipulator(
         RoomParts parts,
         WorldCamera camera,
+        IRoomCamera eye,
         RoomPointer pointer,
         AimedPlace place,
         CurtainRail curtains,
@@ -35,7 +37,7 @@ public sealed class RoomManipulator : IRoomManipulator
         Lazy<IRoomUI> ui
     )
     {
-        (_parts, _camera, _pointer, _place) = (parts, camera, pointer, place);
+        (_parts, _camera, _eye, _pointer, _place) = (parts, camera, eye, pointer, place);
         (_curtains, _tiles, _messages, _game, _ui) = (curtains, tiles, messages, game, ui);
     }
 
@@ -78,19 +80,23 @@ public sealed class RoomManipulator : IRoomManipulator
         _placer!.Curtain = curtain;
     }
 
-    public void BeginManipulationWithPrototype(IRoomObjectPrototype prototype)
+    public void BeginManipulationWithPrototype(
+        IRoomObjectPrototype prototype,
+        RoomDirection facing = RoomDirection.North
+    )
     {
         var lives = prototype.GetLifeType() != RoomLifeType.None;
         var thing = prototype.CreateIRoomObject(VisualOf(lives), null, createVisuals: true);
+        thing.SetDirection(thing.RootX, thing.RootZ, facing);
         Begin(thing, OriginOf(thing), Coming.FromShop);
-        MoveTo(_placer!, _place.First(thing));
+        ShowFirst(_placer!);
     }
 
     public void BeginRestoreManipulation(IRoomObject target)
     {
         Unfold(target, VisualOf(target.GetLifeObject() is not null));
         Begin(target, OriginOf(target), Coming.FromStorage);
-        MoveTo(_placer!, _place.First(target));
+        ShowFirst(_placer!);
     }
 
     public void UpdateTargetLocation()
@@ -225,6 +231,12 @@ public sealed class RoomManipulator : IRoomManipulator
         _placer = new Placement(target, block, from, (x, y, z, facing));
         target.SetGrid(_parts.Grid);
         _ui.Value.UpdateLifeObjects();
+    }
+
+    private void ShowFirst(Placement placer)
+    {
+        MoveTo(placer, _place.First(placer.Target));
+        _eye.LookAt(placer.Target);
     }
 
     private void MoveTo(Placement placer, (int X, int Y, int Z) place)

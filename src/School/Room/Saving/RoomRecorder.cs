@@ -84,7 +84,7 @@ public sealed class RoomRecorder(
             .CountBy(name => name!)
             .Select(kit => new RoomSave.FloorOrWallOverride { PrototypeName = kit.Key, Count = kit.Value })
             .ToArray();
-        var things = laid.Where(group => IsOwned(group.Key))
+        var things = laid.Where(group => group.Key.IsOwned())
             .SelectMany(group => group)
             .Concat(lost.RemovedObjects ?? [])
             .ToArray();
@@ -100,15 +100,6 @@ public sealed class RoomRecorder(
             FloorAndWallOverridesCount = tiles.Length,
         };
     }
-
-    private static bool IsOwned(RoomObjectSubCategory kind) =>
-        kind
-            is not (
-                RoomObjectSubCategory.RepairsFloor
-                or RoomObjectSubCategory.RepairsWall
-                or RoomObjectSubCategory.Hidden
-                or RoomObjectSubCategory.HiddenTrash
-            );
 
     private static RoomSave.SavedObject SaveRoomObject(IRoomObject thing)
     {

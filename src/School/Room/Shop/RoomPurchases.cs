@@ -118,9 +118,10 @@ public sealed class RoomPurchases(
         if (!item.IsTile)
         {
             _buying = item;
-            manipulator.BeginManipulationWithPrototype(kind);
-            if (kind.Name == TurnedBed)
-                manipulator.TurnTarget(clockwise: false);
+            manipulator.BeginManipulationWithPrototype(
+                kind,
+                kind.Name == TurnedBed ? RoomDirection.West : RoomDirection.North
+            );
             return;
         }
         _buying = parts.Storage.HasFloorOrWall(kind) ? null : item;
