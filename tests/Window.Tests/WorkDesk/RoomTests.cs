@@ -1,6 +1,8 @@
 using Microsoft.Xna.Framework;
+using Myra.Graphics2D.UI;
 using Xunit;
 using Zorvishek.Backend.Http;
+using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Storage;
 using Zorvishek.Engine.World;
 using Zorvishek.School.Room;
@@ -44,6 +46,47 @@ public sealed class RoomTests
             Enter(desk);
             Assert.Equal(left, desk.Screen.Get<WorldView>().Camera.Place);
             Assert.Equal(343, desk.Screen.Get<IRoomStorage>().GetObjectsCount());
+        });
+
+    /// <summary>And what then comes to stand behind the pets' panel can be taken all the same.</summary>
+    [Fact]
+    public Task ALargeRoomThatWasLeftLookingAtTheSkyOpensOnItsThings() =>
+        Visit(desk =>
+        {
+            var save = RoomSave.MakeDefaultSave() with { Width = 36, Length = 36, CameraX = 47, CameraY = 47 };
+            save.Objects =
+            [
+                .. save.Objects!,
+                Stand("dog_1", x: 14) with
+                {
+                    LifeObjectID = 1,
+                },
+                Stand("storage_1", x: 18),
+            ];
+            save.ObjectsCount += 2;
+            desk.Screen.Run.Get<RoomSaveFile>().Write(Child(desk), save);
+            Enter(desk);
+            var screen = desk.Screen;
+            var camera = screen.Get<WorldView>().Camera;
+            var chest = screen.Get<IRoomStorage>().GetObjects()[^1];
+            Assert.True(camera.FreeSight().Contains(camera.ToScreen(chest.GetBox())));
+
+            var panel = screen.Find<Widget>("Avatars").Pixels().Center;
+            var start = new Point(700, 600);
+            screen.Drag(start, start + panel - camera.ToScreen(new Vector3(19, 2, 18)).ToPoint());
+            screen.Press(panel);
+            screen.Step(seconds: 0.5);
+            screen.Release();
+            Assert.Equal(chest, screen.Get<IRoomManipulator>().GetTarget());
+
+            static RoomSave.SavedObject Stand(string name, int x) =>
+                new()
+                {
+                    Name = name,
+                    X = x,
+                    Y = 1,
+                    Z = 18,
+                };
         });
 
     [Fact]

@@ -19,14 +19,13 @@ public sealed class UIPetAvatar
     {
         _life = life;
         var layout = Layout.Load("RoomPetAvatar");
-        Content = new Plate { Visible = false };
-        Content.Widgets.Add(layout.Root);
+        Content = layout.Root;
         layout.Find<PictureBox>("Avatar").Source = "avatars/" + picture;
         _hungerBar = layout.Find<PictureBox>("HungerBar");
         _feedCount = layout.Find<TextLabel>("FeedCount");
     }
 
-    public Panel Content { get; }
+    public Widget Content { get; }
 
     public void Setup(RoomLifeType kind)
     {
@@ -36,11 +35,5 @@ public sealed class UIPetAvatar
         _hungerBar.Color = new Color(1 - share, share, 0);
         _hungerBar.Width = (int)(BarWidth * share);
         Content.Visible = true;
-    }
-
-    /// <summary>A finger reaches the things of the room behind it.</summary>
-    private sealed class Plate : Panel
-    {
-        public override Widget? HitTest(Point p) => null;
     }
 }
