@@ -9,14 +9,11 @@ public sealed class AimedPlace(IRoomGrid grid, WorldCamera camera, RoomPointer p
 {
     private const float Far = 1000;
 
-    /// <summary>The floor that is seen, on which things stand.</summary>
-    private const int Ground = 1;
-
     /// <summary>Pixels. A finger on the corner does not turn a thing to and fro.</summary>
     private const float Slack = 16;
 
     /// <summary>Where the walls meet.</summary>
-    private static readonly Vector3 s_corner = new(-0.5f, Ground, -0.5f);
+    private static readonly Vector3 s_corner = new(-0.5f, FirstPlace.Ground, -0.5f);
 
     /// <summary>Turns a hung thing to its wall.</summary>
     public (int X, int Y, int Z) First(IRoomObject thing) => firstPlace.Find(thing);
@@ -51,7 +48,7 @@ public sealed class AimedPlace(IRoomGrid grid, WorldCamera camera, RoomPointer p
 
         var isEast = facing == RoomDirection.East;
         var hit = Hit(ray, isEast ? Vector3.Right : Vector3.Backward, Vector3.Zero);
-        return isEast ? (0, Ground, Cell(hit.Z)) : (Cell(hit.X), Ground, 0);
+        return isEast ? (0, FirstPlace.Ground, Cell(hit.Z)) : (Cell(hit.X), FirstPlace.Ground, 0);
     }
 
     private (int X, int Y, int Z) TopOf(IRoomBlock block)
@@ -64,8 +61,8 @@ public sealed class AimedPlace(IRoomGrid grid, WorldCamera camera, RoomPointer p
 
     private static (int X, int Y, int Z) OnGround(Ray ray)
     {
-        var hit = Hit(ray, Vector3.Up, new(0, Ground, 0));
-        return (Cell(hit.X), Ground, Cell(hit.Z));
+        var hit = Hit(ray, Vector3.Up, new(0, FirstPlace.Ground, 0));
+        return (Cell(hit.X), FirstPlace.Ground, Cell(hit.Z));
     }
 
     private static Vector3 Hit(Ray ray, Vector3 normal, Vector3 plane)

@@ -8,7 +8,7 @@ namespace Zorvishek.School.Room;
 public sealed class FirstPlace(IRoomGrid grid, IRoomStorage storage, WorldCamera camera)
 {
     /// <summary>The floor that is seen, on which things stand.</summary>
-    private const int Ground = 1;
+    internal const int Ground = 1;
 
     /// <summary>Cells. No thing reaches higher.</summary>
     private const int Ceiling = 7;

@@ -31,9 +31,7 @@ public sealed partial class ApiService
     {
         var form = lesson.ToForm();
         form.Add("_method", "PUT");
-        whole?.AddTo(form, isLast: true);
-        if (savesBefore is not null)
-            form.Add("saves_before", string.Join(',', savesBefore));
+        AddLastOf(whole, savesBefore, form);
         return SendRequest<BaseResponse>(ApiMethodType.LESSONS_UPDATE, form, cancel);
     }
 
@@ -117,9 +115,7 @@ public sealed partial class ApiService
             { "active", course.Active },
             { "age_group_ids", course.AgeGroupIds },
         };
-        whole?.AddTo(form, isLast: true);
-        if (savesBefore is not null)
-            form.Add("saves_before", string.Join(',', savesBefore));
+        AddLastOf(whole, savesBefore, form);
         return SendRequest<BaseResponse>(ApiMethodType.UPDATE_ADDITIONAL_COURSE, form, cancel);
     }
 
@@ -183,5 +179,12 @@ public sealed partial class ApiService
                 : "<b>[ApiService] Received Course verified. Status: Ok</b>"
         );
         return lessons;
+    }
+
+    private static void AddLastOf(JointSave? whole, IReadOnlyList<string>? savesBefore, Form form)
+    {
+        whole?.AddTo(form, isLast: true);
+        if (savesBefore is not null)
+            form.Add("saves_before", string.Join(',', savesBefore));
     }
 }
