@@ -19,6 +19,9 @@ public sealed class FullscreenVideoTests : IDisposable
 
     private static string Film => Assets.At("videos", "try-out.mp4");
 
+    /// <summary>Films play in real time: this one does not end before a slow machine has done a test's steps.</summary>
+    private static string LongFilm => Assets.At("videos", "parents.mp4");
+
     public void Dispose() => TestFolder.Delete(_folder.FullName);
 
     [Fact]
@@ -27,12 +30,18 @@ public sealed class FullscreenVideoTests : IDisposable
         {
             var (player, audio) = (screen.Get<FullscreenVideoPopup>(), screen.Get<IAudioManager>());
             var place = -1f;
-            var playing = player.Init(Film, videoSliderValue: 0.5f, value => place = value);
+            var playing = player.Init(LongFilm, videoSliderValue: 0.5f, value => place = value);
             screen.Until(() => screen.Find<PictureBox>("VideoSurface").Surface is not null);
             Assert.True(audio.isMutedChanel(ChannelType.Dictor));
 
-            screen.Step(seconds: 3.1);
-            Assert.False(screen.Shows("UpperContent"));
+            var played = 0.0;
+            screen.Until(() =>
+            {
+                if (screen.Find<PressButton>("Play_Pause_Button").Icon == "icon-pause")
+                    played += screen.Frame;
+                return !screen.Shows("UpperContent");
+            });
+            Assert.Equal(3, played, tolerance: 0.1);
             screen.Click("VideoSurface");
             Assert.True(screen.Shows("UpperContent"));
             screen.Click("Play_Pause_Button");
