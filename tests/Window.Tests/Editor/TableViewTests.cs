@@ -81,10 +81,37 @@ public sealed class TableViewTests(EditorSchool school) : EditorVisit(school)
         });
 
     [Fact]
+    public void ARowIsThereUntilTheFingerLeavesIt() =>
+        Visit(screen =>
+        {
+            Open(screen, "Таблица");
+            var view = screen.Find<TableView>("_lessons");
+            screen.Click("_name");
+            var clicked = Text(Rows(view)[0], 1);
+            screen.Click("Cell1"); // the field held nothing new
+            Assert.Equal(clicked, screen.Find<TextLabel>("_clicked").Text);
+
+            var loading = new TaskCompletionSource<Table<Cells>>();
+            var showing = ShowLater();
+            screen.Press(screen.PlaceOf("Cell1"));
+            screen.Find<TextLabel>("_clicked").Text = "";
+            screen.Step(seconds: 1); // it takes long, and then it comes
+            loading.SetResult(new Table<Cells>(r => r.Id, r => r.Name, r => r.Price, r => r.Button, r => r.Seen));
+            screen.Step();
+            screen.Release();
+            Assert.Equal(clicked, screen.Find<TextLabel>("_clicked").Text);
+            screen.Wait(showing);
+            Assert.Empty(Rows(view));
+
+            async Task ShowLater() => view.SetTable(await view.Await(loading.Task));
+        });
+
+    [Fact]
     public void TagsAreCheckedAndNeverLost() =>
         Visit(screen =>
         {
             Open(screen, "Файлы и тэги");
+            screen.Until(() => screen.Get<TagsHandler>().Status == TagsHandler.State.Loaded);
             screen.Type("_search", "ЖИВОТНЫЕ нетакого, tutorial");
             screen.Key(Keys.Enter);
             Assert.Equal("tutorial животные", string.Join(' ', Tags("_search").Order()));

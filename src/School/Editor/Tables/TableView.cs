@@ -70,6 +70,8 @@ public sealed class TableView : Panel
 
     public ITableToView? MyTable { get; private set; }
 
+    private bool IsPressed => Desktop?.TouchPosition is not null && _rows.IsTouchInside;
+
     /// <summary>Fields above the table, each for the column that it names.</summary>
     public void UseFilters(params ReadOnlySpan<FilterFieldView> filters)
     {
@@ -80,15 +82,16 @@ public sealed class TableView : Panel
             filter.OnChangeValue += text =>
                 WidgetFrames.Animate(_ =>
                 {
-                    _left = null;
-                    MyTable?.SetFilter(filter.Column, text);
-                    ShowRows();
+                    Narrow(filter.Column, text);
                     return false;
                 });
         }
     }
 
-    /// <summary>Says that the list is on its way, if that takes longer than a moment.</summary>
+    /// <summary>
+    /// Says that the list is on its way, if that takes longer than a moment. Who presses a row of the old list just now
+    /// means that one: nothing changes before it is let go.
+    /// </summary>
     public async Task<T> Await<T>(Task<T> loading)
     {
         var waited = 0f;
@@ -97,13 +100,16 @@ public sealed class TableView : Panel
             if (loading.IsCompleted)
                 return false;
             waited += seconds;
-            if (waited > Moment)
-                Tell("Загрузка…");
-            return waited <= Moment;
+            if (waited <= Moment || IsPressed)
+                return true;
+            Tell("Загрузка…");
+            return false;
         });
         try
         {
-            return await loading;
+            var list = await loading;
+            await LetGo();
+            return list;
         }
         finally
         {
@@ -187,6 +193,33 @@ public sealed class TableView : Panel
     {
         var end = Math.Max(0, _rows.Count * RowHeight - _rows.ActualBounds.Height);
         _rows.ScrollPosition = new(0, Math.Clamp(place, 0, end));
+    }
+
+    /// <summary>Who only looked into the field finds the list where it was.</summary>
+    private void Narrow(int column, string text)
+    {
+        if (MyTable is null)
+            return;
+        int[] before = [.. MyTable.FilteredIntCells];
+        MyTable.SetFilter(column, text);
+        if (MyTable.FilteredIntCells.SequenceEqual(before))
+            return;
+        _left = null;
+        ShowRows();
+    }
+
+    private Task LetGo()
+    {
+        if (!IsPressed)
+            return Task.CompletedTask;
+        var released = new TaskCompletionSource();
+        WidgetFrames.Animate(_ =>
+        {
+            if (!IsPressed)
+                released.SetResult();
+            return IsPressed;
+        });
+        return released.Task;
     }
 
     private void ShowRows()
