@@ -23,6 +23,7 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Gra
     private VideoFile? _file;
     private int _preparing;
     private bool _restsInBackground;
+    private bool _returns;
     private double _startAt;
     private long _lastFrame;
     private double _speed = 1;
@@ -52,8 +53,8 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Gra
     /// <summary>In seconds; 0 until prepared.</summary>
     public double Length => _file?.Length ?? 0;
 
-    /// <summary>True from the first moment that really plays.</summary>
-    public bool IsPlaying => _show is { State: ShowState.Playing };
+    /// <summary>True from the first moment that really plays. A halt of the machine is no pause.</summary>
+    public bool IsPlaying => _show is { State: ShowState.Playing } || _returns && _show is { State: ShowState.Opening };
 
     /// <summary>Seconds from the start. Setting it after the end leaves the player there, ready to play again.</summary>
     public double Time
@@ -220,16 +221,18 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Gra
     /// </summary>
     private void ReturnToLastPicture()
     {
-        if (_show is not { State: ShowState.Playing, FramesDrawn: > 0 } show)
+        if (_show is not { State: ShowState.Playing, IsHeld: false, FramesDrawn: > 0 } show)
             return;
         End(show);
         _startAt = show.DrawnAt;
         Play();
+        _returns = true;
     }
 
     private void End(VideoShow show)
     {
         _show = null;
+        _returns = false;
         Task.Run(show.Dispose); // waits for the library's threads
     }
 }

@@ -35,7 +35,6 @@ internal sealed class VideoShow : IDisposable
     private long _timeRead;
     private double _speed;
     private float _volume;
-    private bool _paused;
 
     public VideoShow(VideoFile file, double startAt, double speed, float volume)
     {
@@ -64,6 +63,9 @@ internal sealed class VideoShow : IDisposable
 
     public ShowState State { get; private set; }
     public int FramesDrawn { get; private set; }
+
+    /// <summary>It is to stand still, though the library may not have come to it yet.</summary>
+    public bool IsHeld { get; private set; }
 
     /// <summary>Where the last picture stands that was seen.</summary>
     public double DrawnAt { get; private set; }
@@ -95,14 +97,14 @@ internal sealed class VideoShow : IDisposable
     /// <summary>Before the first frame it waits for that: a paused video shows a picture.</summary>
     public void Pause()
     {
-        _paused = true;
+        IsHeld = true;
         if (FramesDrawn > 0)
             _player.SetPause(true);
     }
 
     public void Resume()
     {
-        _paused = false;
+        IsHeld = false;
         _player.SetPause(false);
     }
 
@@ -143,7 +145,7 @@ internal sealed class VideoShow : IDisposable
         }
         DrawnAt = Time;
 
-        if (++FramesDrawn == 1 && _paused)
+        if (++FramesDrawn == 1 && IsHeld)
             _player.SetPause(true);
         return true;
     }

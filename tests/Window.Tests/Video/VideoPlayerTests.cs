@@ -32,10 +32,11 @@ public sealed class VideoPlayerTests : IDisposable
                 Assert.Equal(new Point(640, 360), video.Size);
                 Assert.Equal(6, video.Length, tolerance: 0.2);
 
-                video.Time = 4.5;
+                video.Time = 2.5;
+                var sincePlay = Stopwatch.StartNew();
                 video.Play();
                 screen.Until(() => video.IsPlaying && _heard.Contains("frame"));
-                Assert.InRange(video.Time, 4.5, 5.5);
+                Assert.InRange(video.Time, 2.4, 3 + sincePlay.Elapsed.TotalSeconds);
                 var colours = new Color[640 * 360];
                 video.Surface!.GetData(colours);
                 Assert.True(colours.Distinct().Count() > 100);
@@ -45,9 +46,10 @@ public sealed class VideoPlayerTests : IDisposable
                 Assert.Equal(video.Length, video.Time);
                 video.Time = 0;
                 Assert.Equal(0, video.Time);
+                sincePlay.Restart();
                 video.Play();
                 screen.Until(() => video.IsPlaying);
-                Assert.InRange(video.Time, 0, 1);
+                Assert.InRange(video.Time, 0, 0.5 + sincePlay.Elapsed.TotalSeconds);
 
                 _heard.Clear();
                 video.Prepare(); // another film does not begin with the last picture of this one
@@ -166,13 +168,16 @@ public sealed class VideoPlayerTests : IDisposable
             (screen, video) =>
             {
                 screen.Until(() => video.Length > 0);
-                var before = PinnedBytes();
-                video.Play();
-                screen.Until(() => _heard.Contains("frame"));
                 var frame = video.Size.X * video.Size.Y * 4;
-                Assert.True(PinnedBytes() >= before + frame);
-
-                video.Stop();
+                var before = PinnedBytes(); // with those of a test before, which go when a worker comes to it
+                for (var showing = 0; showing < 4; showing++)
+                {
+                    _heard.Clear();
+                    video.Play();
+                    screen.Until(() => _heard.Contains("frame"));
+                    Assert.True(PinnedBytes() >= 2 * frame);
+                    video.Stop();
+                }
                 screen.Until(() => PinnedBytes() < before + frame);
             }
         );
@@ -193,6 +198,7 @@ public sealed class VideoPlayerTests : IDisposable
                     shell.WaitForExit();
                 screen.Step();
                 Assert.InRange(video.Time, seen - 0.5, seen + 0.5);
+                Assert.True(video.IsPlaying); // who presses the pause now means it
 
                 var drawn = 0;
                 var last = new Color[640 * 360];
