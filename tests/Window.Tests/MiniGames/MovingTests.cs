@@ -156,7 +156,9 @@ public sealed class MovingTests
                 Drop(screen, play, item, wrong);
                 screen.Step(seconds: 2);
                 Assert.Equal((start, null), (item.Place, item.inBoxObj));
-                Drop(screen, play, item, item.BoxId); // and can be taken again
+                Drop(screen, play, item, wrong);
+                screen.Step(seconds: 0.5); // quick hands take it as soon as it seems to rest
+                Drop(screen, play, item, item.BoxId);
                 Assert.Equal(item.BoxId, item.inBoxObj?.BoxId);
             }
         );

@@ -44,6 +44,14 @@ public class PicturesToColourTests
                 game.Reset(); // a new sheet
 
                 var fields = FieldsOf(game); // the smallest first
+                if (word != "яблоко") // besides itself it has but a stem and a leaf
+                {
+                    hand.Fill(fields[^1]);
+                    Check("one tap on the largest field", isWin: false);
+                    game.AttemptsCount = 0;
+                    game.Reset();
+                }
+
                 var white = fields.Where((_, i) => (fields.Count - i) % 2 == 1).ToList();
                 fields.Except(white).ToList().ForEach(field => hand.Paint(field, field.FieldColor));
                 Check("half of it is white", isWin: false);
@@ -108,6 +116,9 @@ public class PicturesToColourTests
             controller.SetColor(color);
             Draw([.. Enumerable.Range(0, 11).Select(i => new Vector2(i % 2 * picture.Width, i * 2 * HalfBrush))]);
         }
+
+        /// <summary>A tap with the bucket.</summary>
+        public void Fill(Field field) => controller.FillField(field);
 
         public void Paint(Field field, Color color)
         {

@@ -17,6 +17,12 @@ public class Coloring : MiniGame, IStoredHooks
     /// <summary>So many wrong pixels nobody sees.</summary>
     private const int ForgivenPixels = 50;
 
+    /// <summary>Less of a field was only grazed from beside it.</summary>
+    private const float Grazed = 0.25f;
+
+    /// <summary>The share of the sheet that a field of middle size takes.</summary>
+    private const float Middling = 0.03f;
+
     private Attempt? _attempt;
 
     public Coloring() { }
@@ -247,7 +253,7 @@ public class Coloring : MiniGame, IStoredHooks
         Logger.Log(
             $"allCorrectPointsCount = {correct}! allFieldsPointCount = {fieldPixels}! AutofillTreshold = {AutofillTreshold}!"
         );
-        if (fieldPixels > 0 && (float)correct / fieldPixels < AutofillTreshold)
+        if (fieldPixels > 0 && ((float)correct / fieldPixels < AutofillTreshold || IsHalfWhite(drawing)))
             return false;
 
         var wrong = drawing.AllStraysCount - whole.Sum(found => found.Strays);
@@ -256,6 +262,21 @@ public class Coloring : MiniGame, IStoredHooks
         var share = Share(wrong, drawing.Strays.Length - fieldPixels);
         Logger.Log($"BackgrountCorrect = {share}! MaxBackgroundTreshold = {MaxBackgroundTreshold}!");
         return share <= MaxBackgroundTreshold;
+    }
+
+    /// <summary>
+    /// Where one field is large, it alone would do: a tap on the sky, and the snowman in front of it stays white. So here a
+    /// large field counts no more than a middling one; yet a small one that somebody forgot costs little.
+    /// </summary>
+    private bool IsHalfWhite(DrawingResults drawing)
+    {
+        if (IsAnyColorRight || AutofillTreshold < 0.5f)
+            return false; // staff ask for less
+        var fields = drawing.Zones.SelectMany(zone => zone.Fields).ToList();
+        return 2 * Weight(fields.Where(found => found.Drawed < Grazed * found.Field.Points.Length)) >= Weight(fields);
+
+        float Weight(IEnumerable<FieldResult> some) =>
+            some.Sum(found => Math.Min(found.Field.Points.Length, Middling * drawing.Strays.Length));
     }
 
     /// <summary>A field without pixels has none that are wrong.</summary>

@@ -13,6 +13,9 @@ public sealed class Item : Node, IItem
     private const float GlideShare = 10 * FrameTimes.FixedStep;
     private const float Arrived = 0.1f;
 
+    /// <summary>So near to its start a picture seems to rest already, and quick hands take it again.</summary>
+    private const float Nearly = 4;
+
     /// <summary>Between the box and the picture that is about to sink into it.</summary>
     private const float RiseOverBox = 20;
 
@@ -94,6 +97,8 @@ public sealed class Item : Node, IItem
         {
             Place = Around(Place, target, GlideShare);
             var rest = Place - target;
+            if (inBoxObj is null && rest.Length() < Nearly)
+                CatchesPointer = true;
             if (MathF.Abs(rest.X) > Arrived || MathF.Abs(rest.Y) > Arrived)
                 return;
             Place = target;
@@ -107,6 +112,7 @@ public sealed class Item : Node, IItem
             return;
 
         IsHeld = true;
+        _target = null;
         _grip = WorldPlace - e.Place;
         CatchesPointer = false; // so that the pointer finds the boxes
         _layers.InHand.Add(this);
