@@ -131,6 +131,30 @@ public sealed class PublishingTests
         Assert.Equal(409, (await staff.Send(234, entry + "1")).Status); // of another lesson
     }
 
+    [Theory]
+    [InlineData(451, "name=Маша&old_name=Маша&game_data_ids[0]=0")]
+    [InlineData(244, "id=1&title=Экран&position=1&game_data_id=0")]
+    [InlineData(303, "id=1&inner_id=bed_1&name=Кроватка&tickets_count=12")]
+    public async Task NamesScreensAndPricesAreNotOverwrittenUnseen(int key, string row)
+    {
+        await using var school = await TestSchool.Open();
+        var staff = await school.Staff();
+        Assert.Equal(200, (await staff.Send(key, $"{row}&save_id=anna&saves_before=")).Status);
+        Assert.Equal(200, (await staff.Send(key, $"{row}&save_id=anna&saves_before=")).Status); // its answer got lost
+        Assert.Equal(409, (await staff.Send(key, $"{row}&save_id=boris&saves_before=")).Status);
+        Assert.Equal(200, (await staff.Send(key, row)).Status); // who doesn't tell is not asked
+        Assert.Equal(409, (await staff.Send(key, $"{row}&save_id=anna2&saves_before=,anna")).Status);
+    }
+
+    [Fact]
+    public async Task ARenamedNameWhoseAnswerGotLostIsStored()
+    {
+        await using var school = await TestSchool.Open();
+        var staff = await school.Staff();
+        for (var times = 0; times < 2; times++)
+            Assert.Equal(200, (await staff.Send(451, "name=Машенька&old_name=Маша&save_id=anna&saves_before=")).Status);
+    }
+
     /// <summary>Staff replace the game that a child is playing, and the last one behind it goes.</summary>
     [Fact]
     public async Task AWonGameIsPaidThoughItsLessonHasLostIt()

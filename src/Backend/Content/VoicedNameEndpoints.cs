@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Dapper;
 using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Programme;
 using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Content;
@@ -46,9 +47,16 @@ public static class VoicedNameEndpoints
             oldName,
             subname = JsonSerializer.Serialize(form.List("subname"), Answer.Json),
             sounds = JsonSerializer.Serialize(form.Numbers("game_data_ids")),
+            save = Saves.IdOf(form),
         };
         database.Write(connection =>
         {
+            if (connection.ExecuteScalar<bool>("SELECT count(*) FROM voiced_names WHERE save_id = @save", entry))
+                return; // its answer got lost, and the client asks again
+            Saves.RequireLatest(
+                form,
+                connection.QueryFirstOrDefault<string?>("SELECT save_id FROM voiced_names WHERE name = @oldName", entry)
+            );
             if (
                 name != oldName
                 && connection.ExecuteScalar<bool>("SELECT count(*) FROM voiced_names WHERE name = @name", entry)
@@ -56,8 +64,14 @@ public static class VoicedNameEndpoints
                 throw new Refusal("Такое имя уже есть.", "name");
             var saved = connection.Execute(
                 oldName is null
-                    ? "INSERT INTO voiced_names (name, subname, game_data_ids) VALUES (@name, @subname, @sounds)"
-                    : "UPDATE voiced_names SET name = @name, subname = @subname, game_data_ids = @sounds WHERE name = @oldName",
+                    ? """
+                    INSERT INTO voiced_names (name, subname, game_data_ids, save_id)
+                    VALUES (@name, @subname, @sounds, @save)
+                    """
+                    : """
+                    UPDATE voiced_names SET name = @name, subname = @subname, game_data_ids = @sounds, save_id = @save
+                    WHERE name = @oldName
+                    """,
                 entry
             );
             if (saved == 0)
@@ -80,17 +94,18 @@ public static class VoicedNameEndpoints
         return
         [
             .. connection
-                .Query<(int Id, string Name, string Subname, string Sounds)>(
-                    "SELECT id, name, subname, game_data_ids FROM voiced_names ORDER BY name"
+                .Query<(int Id, string Name, string Subname, string Sounds, string Save)>(
+                    "SELECT id, name, subname, game_data_ids, save_id FROM voiced_names ORDER BY name"
                 )
                 .Select(row => new VoicedName(
                     row.Id,
                     row.Name,
                     JsonSerializer.Deserialize<string[]>(row.Subname)!,
-                    JsonSerializer.Deserialize<int[]>(row.Sounds)!
+                    JsonSerializer.Deserialize<int[]>(row.Sounds)!,
+                    row.Save
                 )),
         ];
     }
 
-    private sealed record VoicedName(int Id, string Name, string[] Subname, int[] GameDataIds);
+    private sealed record VoicedName(int Id, string Name, string[] Subname, int[] GameDataIds, string SaveId);
 }

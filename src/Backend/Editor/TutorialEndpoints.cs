@@ -1,6 +1,7 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Programme;
 using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Editor;
@@ -30,10 +31,15 @@ public static class TutorialEndpoints
             {
                 var id = connection.ExecuteScalar<int>(
                     """
-                    INSERT INTO tutorials (title, position, game_data_id)
-                    SELECT @title, coalesce(max(position), 0) + 1, @record FROM tutorials RETURNING id
+                    INSERT INTO tutorials (title, position, game_data_id, save_id)
+                    SELECT @title, coalesce(max(position), 0) + 1, @record, @save FROM tutorials RETURNING id
                     """,
-                    new { title, record }
+                    new
+                    {
+                        title,
+                        record,
+                        save = Saves.IdOf(form),
+                    }
                 );
                 return Read(connection).First(tutorial => tutorial.Id == id);
             })
@@ -48,13 +54,23 @@ public static class TutorialEndpoints
             Title = form["title"],
             Position = form.Number("position"),
             GameDataId = form.Number("game_data_id"),
+            SaveId = Saves.IdOf(form),
         };
         var found = database.Write(connection =>
-            connection.Execute(
-                "UPDATE tutorials SET title = @Title, position = @Position, game_data_id = @GameDataId WHERE id = @Id",
+        {
+            Saves.RequireLatest(
+                form,
+                connection.QueryFirstOrDefault<string?>("SELECT save_id FROM tutorials WHERE id = @Id", tutorial)
+            );
+            return connection.Execute(
+                """
+                UPDATE tutorials SET title = @Title, position = @Position, game_data_id = @GameDataId,
+                    save_id = @SaveId
+                WHERE id = @Id
+                """,
                 tutorial
-            )
-        );
+            );
+        });
         return found > 0 ? Answer.Ok(tutorial) : throw Refusal.NotFound("Такого экрана нет.");
     }
 
@@ -79,5 +95,8 @@ public static class TutorialEndpoints
         public required string Title { get; init; }
         public required int Position { get; init; }
         public required int GameDataId { get; init; }
+
+        /// <summary>Changes with each save.</summary>
+        public required string SaveId { get; init; }
     }
 }

@@ -25,7 +25,8 @@ public sealed class Refusal(
     /// <summary>Storing it would undo what was stored since without a word.</summary>
     public static Refusal Outdated(string field) =>
         new(
-            "Пока вы работали, это изменил или удалил кто-то другой. Ваши изменения не сохранены, но остались на экране.",
+            "Пока вы работали, это изменил или удалил кто-то другой. Ваши изменения не сохранены, но остались на экране. "
+                + "Чтобы увидеть, что теперь там, выйдите без сохранения и откройте снова.",
             field,
             StatusCodes.Status409Conflict
         );

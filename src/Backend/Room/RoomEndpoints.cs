@@ -1,6 +1,7 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Programme;
 using Zorvishek.Backend.Storage;
 
 namespace Zorvishek.Backend.Room;
@@ -51,9 +52,9 @@ public static class RoomEndpoints
         using var connection = database.Open();
         return Answer.Ok(
             connection
-                .Query<(int Id, string InnerId, string Name, int Price, int Popularity, int Count)>(
+                .Query<(int Id, string InnerId, string Name, int Price, int Popularity, string Save, int Count)>(
                     """
-                    SELECT id, inner_id, name, tickets_count, popularity, coalesce(count, 0)
+                    SELECT id, inner_id, name, tickets_count, popularity, save_id, coalesce(count, 0)
                     FROM room_items LEFT JOIN child_purchases ON item_id = id AND child_id = @child
                     WHERE removed = 0 ORDER BY id
                     """,
@@ -68,6 +69,7 @@ public static class RoomEndpoints
                     inner_id = item.InnerId,
                     buyed = item.Count > 0,
                     count = item.Count,
+                    save_id = item.Save,
                 })
         );
     }
@@ -117,6 +119,7 @@ public static class RoomEndpoints
             price = Math.Max(form.Number("tickets_count"), 0),
             name = form["name"] == "" ? form["inner_id"] : form["name"],
             removed = form.OptionalNumber("remove") ?? 0,
+            save = Saves.IdOf(form),
         };
         if (item.kind == "")
             throw new Refusal("Не указан вид вещи.", "inner_id");
@@ -134,15 +137,21 @@ public static class RoomEndpoints
             return Answer.Ok(new { game_data_id = added, success = true });
         }
 
+        const string changed = "WHERE CASE WHEN @id = 0 THEN inner_id = @kind ELSE id = @id END";
         var found = database.Write(connection =>
-            connection.Execute(
-                """
-                UPDATE room_items SET name = @name, tickets_count = @price, removed = @removed
-                WHERE CASE WHEN @id = 0 THEN inner_id = @kind ELSE id = @id END
+        {
+            Saves.RequireLatest(
+                form,
+                connection.QueryFirstOrDefault<string?>($"SELECT save_id FROM room_items {changed}", item)
+            );
+            return connection.Execute(
+                $"""
+                UPDATE room_items SET name = @name, tickets_count = @price, removed = @removed, save_id = @save
+                {changed}
                 """,
                 item
-            )
-        );
+            );
+        });
         return found > 0 ? Answer.Ok("") : throw Refusal.NotFound("Такой вещи в магазине нет.");
     }
 }

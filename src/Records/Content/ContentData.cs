@@ -23,6 +23,13 @@ public class ContentData : ILoader
     [NotStored]
     public HashSet<string> MissingMembers { get; } = [];
 
+    /// <summary>
+    /// The hashes of what the server had when this was read, and of all that was sent since. A copy shares them: it goes on
+    /// from the same state.
+    /// </summary>
+    [NotStored]
+    public HashSet<string> KnownHashes { get; set; } = [];
+
     /// <summary>Made here and not yet stored on the server.</summary>
     public bool IsBlank => ID <= 0;
 

@@ -43,8 +43,9 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
                 screen.Until(() => Crumb(screen) == "40 Урок недели 40: зима");
                 screen.Click("PublishedToggle");
                 screen.Until(() => screen.CanClick("BackButton")); // the games are looked at first
-                screen.Click("BackButton");
-                screen.Click("ApplyButton");
+                screen.Click("SaveButton");
+                screen.Until(() => !screen.Shows("SavingText"));
+                screen.Click("BackButton"); // asks nothing
                 screen.Until(() => screen.Shows("NumFilterField"));
 
                 var stored = Read(week: 40);
@@ -133,6 +134,7 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
                 screen.Click("SaveButton");
                 screen.Until(() => Read(week: 4).Name != name);
                 Assert.Single(GameHashes().Except(games));
+                screen.Until(() => ((TextLabel)screen.Find<PressButton>("Link3").Content).Text == "4 Мой дом: кухня");
             },
             Editor
         );

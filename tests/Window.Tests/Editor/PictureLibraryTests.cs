@@ -115,6 +115,37 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
         );
 
     [Fact]
+    public void AScreenThatIsWrittenOnWhileItIsCreatedIsCreatedOnce() =>
+        Visit(
+            screen =>
+            {
+                SignIn(screen);
+                screen.Click("Добавление контента");
+                screen.Click("Обучающие экраны");
+                screen.Until(() => screen.Find<RowList>("Rows").Count > 0);
+                screen.Click("AddButton");
+                screen.Type("_title", "Гуляем");
+                var isSlow = new TaskCompletionSource();
+                Server.Faults.Add(new() { Key = (int)ApiMethodType.TUTORIAL_CREATE, Until = isSlow.Task });
+                screen.Click("SaveButton");
+                screen.Type("_title", " вместе");
+                isSlow.SetResult();
+                screen.Until(() => screen.Find<PressButton>("SaveButton").Enabled);
+                screen.Click("SaveButton");
+                screen.Until(() => screen.Shows("Rows"));
+
+                var stored = screen.Wait(
+                    screen.Get<ApiService>().ShowAllTutorials(TestContext.Current.CancellationToken)
+                );
+                Assert.Equal(
+                    ["Гуляем вместе"],
+                    stored!.Data!.Select(item => item.Title).Where(title => title.StartsWith("Гуляем"))
+                );
+            },
+            scene: "AdminPanel"
+        );
+
+    [Fact]
     public void ARefusalCostsNeitherTagsNorWork() =>
         Visit(
             screen =>

@@ -53,6 +53,20 @@ public sealed class RoomPricesTests(EditorSchool school) : EditorVisit(school)
                 Assert.Equal((Bed, "12"), Shown());
                 Assert.Equal((Bed, 12), Stored());
 
+                // somebody else has changed it meanwhile: his price stands until staff have seen it
+                Server.Faults.Clear();
+                using (var database = Open())
+                    database.Execute(
+                        "UPDATE room_items SET tickets_count = 33, save_id = 'his' WHERE inner_id = @Bed",
+                        new { Bed }
+                    );
+                Type("Cell2", "70");
+                Assert.Contains("по цене 33", screen.Find<TextLabel>("_details").Text, StringComparison.Ordinal);
+                screen.Click("ApplyButton");
+                Assert.Equal((Bed, "33"), Shown());
+                Type("Cell2", "70");
+                Assert.Equal((Bed, 70), Stored());
+
                 void Type(string cell, string text)
                 {
                     screen.Find<InputBox>(cell).Text = "";

@@ -12,5 +12,8 @@ public sealed class NameByNames
     /// <summary>Ids of the recordings, in the order of <see cref="NameVariants"/>; 0 where there is none.</summary>
     public List<int> SoundsIDs { get; set; } = [];
 
+    /// <summary>Changes whenever staff save it.</summary>
+    public string SaveId { get; init; } = "";
+
     public bool IsBlank => ID <= 0;
 }

@@ -396,6 +396,7 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         {
             if (lesson.Text != text)
                 ParseData(lesson); // somebody else has changed it meanwhile
+            _services.Header.Rename(_transfer!, lesson.Title);
             RefreshGames();
         }
         if (lesson.CanLoseGames && replaced is not null)

@@ -10,6 +10,7 @@ public sealed class VoicedNamesTable(ApiService api, ContentDataRepository conte
 {
     private readonly List<string> _allNames = new(4000);
     private NameByNames? _selected;
+    private KnownSaves _saves = new("");
 
     /// <summary>Each name and each of its other forms; of the last list that could be loaded.</summary>
     public IReadOnlyList<string> AllTableNames => _allNames;
@@ -44,6 +45,7 @@ public sealed class VoicedNamesTable(ApiService api, ContentDataRepository conte
         var tones = Enum.GetValues<NameVariants>().Where(tone => record.SoundsIDs.ElementAtOrDefault((int)tone) > 0);
         await Task.WhenAll(tones.Select(Load));
         Select(record, record.Name, record.NamesToMatch);
+        _saves = new(record.SaveId);
         return name;
 
         async Task Load(NameVariants tone)
@@ -55,7 +57,11 @@ public sealed class VoicedNamesTable(ApiService api, ContentDataRepository conte
         }
     }
 
-    public void SelectNew(NameByNames record) => Select(record, name: "", forms: []);
+    public void SelectNew(NameByNames record)
+    {
+        Select(record, name: "", forms: []);
+        _saves = new(record.SaveId);
+    }
 
     public async Task Save(NameByNames record)
     {
@@ -65,12 +71,12 @@ public sealed class VoicedNamesTable(ApiService api, ContentDataRepository conte
         var (name, forms) = (record.Name, record.NamesToMatch);
         if (IsNew)
         {
-            await api.CreatePupil(name, record.SoundsIDs, forms);
+            await api.CreatePupil(name, record.SoundsIDs, forms, _saves);
         }
         else
         {
             var (before, formsBefore) = (SelectedName, SelectedNamesToMatch);
-            await api.UpdatePupil(name, before, record.SoundsIDs, forms);
+            await api.UpdatePupil(name, before, record.SoundsIDs, forms, _saves);
             foreach (var old in formsBefore.Prepend(before))
                 _allNames.Remove(old);
         }

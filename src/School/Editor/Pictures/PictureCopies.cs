@@ -12,5 +12,6 @@ internal static class PictureCopies
             Name = record.Name,
             tags = [.. record.tags],
             data = record.data,
+            KnownHashes = record.KnownHashes,
         };
 }

@@ -18,7 +18,7 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
     private readonly CheckButton _published;
     private readonly LessonPicture _preview;
     private readonly PressButton _delete;
-    private List<string> _knownSaves = [];
+    private KnownSaves _saves = new("");
     private Transfer? _transfer;
     private bool _isLocked;
 
@@ -52,7 +52,7 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
         _transfer = _services.Header.SetCurrent(course.Name, Open, Cancel);
         _transfer.RequestAction = MayLeave;
         _transfer.SaveAction = SaveByHand;
-        _knownSaves = [course.SaveId];
+        _saves = new(course.SaveId);
         ParseData(course);
         Open();
     }
@@ -75,12 +75,9 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
     protected override async Task<AdditionalCourseInfo> Store(AdditionalCourseInfo record)
     {
         var course = Typed();
-        var save = new JointSave();
-        List<string> before = [.. _knownSaves];
-        _knownSaves.Add(save.Id); // also if the answer gets lost
         try
         {
-            await _repository.UpdateAdditionalCourse(course, save, before);
+            await _repository.UpdateAdditionalCourse(course, _saves);
         }
         catch (RequestException failure) when (failure.IsRefused)
         {

@@ -80,11 +80,10 @@ public sealed class ApiLessonRepository(RegisteredRecords registered, RecordServ
         return answer.Data ?? throw RequestException.Unreadable();
     }
 
-    /// <param name="before">The saves of the programme that staff know of.</param>
-    public async Task UpdateAdditionalCourse(AdditionalCourseInfo course, JointSave save, IReadOnlyList<string> before)
+    public async Task UpdateAdditionalCourse(AdditionalCourseInfo course, KnownSaves saves)
     {
         Logger.Log("Saving additional course");
-        (await api.UpdateAdditionalCourse(course, save, before)).ThrowIfRefused();
+        (await api.UpdateAdditionalCourse(course, saves)).ThrowIfRefused();
     }
 
     public async Task DeleteAdditionalCourse(int id) => (await api.DeleteAdditionalCourse(id)).ThrowIfRefused();

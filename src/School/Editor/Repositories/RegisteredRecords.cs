@@ -7,8 +7,7 @@ namespace Zorvishek.School.Editor;
 public sealed class RegisteredRecords(ApiService api, RecordCodec codec)
 {
     /// <summary>Gives the record its id. Where only the list refuses it, it is a new one again.</summary>
-    /// <returns>What the server has stored.</returns>
-    public async Task<GameDataRequestData> Create(
+    public async Task Create(
         ContentData record,
         IReadOnlyList<string> metaTags,
         Func<ApiService, Task<BaseResponse?>> register
@@ -18,10 +17,10 @@ public sealed class RegisteredRecords(ApiService api, RecordCodec codec)
         var request = await Write(record, metaTags);
         var stored = await api.GameDataAdd(request);
         record.ID = stored?.Id ?? throw RequestException.Unreadable();
+        record.KnownHashes = [request.Hashsum];
         try
         {
             (await register(api)).ThrowIfRefused();
-            return request;
         }
         catch
         {

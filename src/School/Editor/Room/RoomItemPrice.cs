@@ -25,9 +25,8 @@ public sealed class RoomItemPrice
     {
         _thing = thing;
         (Id, BoughtCount) = (item?.Id ?? 0, item?.Popularity ?? 0);
-        Name = item is { Name: null or "" } ? "Не указано" : item?.Name ?? "";
-        Price = item?.TicketsCount ?? thing.FirstPrice;
-        Stored = (Name, Price);
+        Stored = (Name, Price) = item is null ? ("", thing.FirstPrice) : Read(item);
+        Saves = new(item?.SaveId ?? "");
     }
 
     public string InnerId => _thing.InnerId;
@@ -41,4 +40,13 @@ public sealed class RoomItemPrice
 
     /// <summary>What the server has.</summary>
     public (string Name, int Price) Stored { get; set; }
+
+    /// <summary>What staff know of that.</summary>
+    public KnownSaves Saves { get; private set; }
+
+    /// <summary>Somebody else has changed it meanwhile.</summary>
+    public void TakeOver(ApiRoomItem item) => (Stored, Saves) = (Read(item), new(item.SaveId));
+
+    private static (string Name, int Price) Read(ApiRoomItem item) =>
+        (string.IsNullOrEmpty(item.Name) ? "Не указано" : item.Name, item.TicketsCount);
 }

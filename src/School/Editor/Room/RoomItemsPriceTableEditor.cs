@@ -53,22 +53,40 @@ public sealed class RoomItemsPriceTableEditor(ApiService api, RecordCodec codec,
 
     private async Task<bool> Send(RoomItemPrice item, Action<Exception> refused, Task<bool> earlier)
     {
-        var sent = (item.Name, item.Price);
+        var (sent, saves) = ((item.Name, item.Price), item.Saves); // as staff saw it when they typed
         using var saving = notices.Saving();
         await earlier;
         try
         {
-            await api.UpdateRoomItem(item.Id, item.InnerId, sent.Price, sent.Name, remove: false);
+            await api.UpdateRoomItem(item.Id, item.InnerId, sent.Price, sent.Name, remove: false, saves);
             item.Stored = sent;
             return true;
         }
         catch (Exception failure)
         {
             Logger.LogError(failure.Message);
+            var reason = failure is RequestException { IsOutdated: true } ? await TakeOver(item) ?? failure : failure;
             if (sent == (item.Name, item.Price)) // else it is on its way once more
                 (item.Name, item.Price) = item.Stored;
-            refused(failure);
+            refused(reason);
             return false;
+        }
+    }
+
+    /// <returns>What to tell of it; none when it can't be asked for.</returns>
+    private async Task<StaffException?> TakeOver(RoomItemPrice item)
+    {
+        try
+        {
+            item.TakeOver((await Ask(CancellationToken.None))[item.InnerId]);
+            return new(
+                $"Пока вы работали, это изменил кто-то другой. Теперь там «{item.Stored.Name}» по цене {item.Stored.Price}."
+            );
+        }
+        catch (Exception failure) when (failure is RequestException or StaffException or KeyNotFoundException)
+        {
+            Logger.LogError(failure.Message);
+            return null;
         }
     }
 

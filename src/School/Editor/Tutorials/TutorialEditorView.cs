@@ -15,6 +15,7 @@ public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
     private readonly TextFieldView _title;
     private readonly PictureBox _view;
     private TextureData? _picture;
+    private KnownSaves _saves = new("");
     private Transfer? _transfer;
 
     public TutorialEditorView(
@@ -51,6 +52,7 @@ public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
         _transfer = _services.Header.SetCurrent(title, Open, Cancel);
         _transfer.RequestAction = MayLeave;
         _transfer.SaveAction = SaveByHand;
+        _saves = new(screen.SaveId);
         ParseData(screen);
         Open();
     }
@@ -76,9 +78,16 @@ public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
     protected override async Task<TutorialData> Store(TutorialData record)
     {
         var screen = Typed();
-        BaseResponse? answer = screen.Id > 0 ? await _api.UpdateTutorial(screen) : await _api.CreateTutorial(screen);
+        if (screen.Id > 0)
+        {
+            (await _api.UpdateTutorial(screen, _saves)).ThrowIfRefused();
+            return screen;
+        }
+        var answer = await _api.CreateTutorial(screen);
         answer.ThrowIfRefused();
-        return screen;
+        var created = answer.Data ?? throw RequestException.Unreadable();
+        _saves = new(created.SaveId);
+        return created;
     }
 
     protected override void AfterSave()

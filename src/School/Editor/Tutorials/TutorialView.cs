@@ -86,7 +86,19 @@ public sealed class TutorialView : EditorPage
         Change("обновлен", _items.Select((item, i) => item with { Position = i + 1 }).Except(_items).Select(Update));
     }
 
-    private async Task Update(TutorialData screen) => (await _api.UpdateTutorial(screen)).ThrowIfRefused();
+    private async Task Update(TutorialData screen)
+    {
+        try
+        {
+            (await _api.UpdateTutorial(screen, new KnownSaves(screen.SaveId))).ThrowIfRefused();
+        }
+        catch (RequestException failure) when (failure.IsOutdated)
+        {
+            throw new StaffException(
+                "Пока вы работали, экраны изменил кто-то другой. Теперь в списке то, что есть на сервере."
+            );
+        }
+    }
 
     private IEnumerable<Task> Delete(TutorialData screen)
     {
@@ -106,7 +118,7 @@ public sealed class TutorialView : EditorPage
             {
                 await Task.WhenAll(requests);
             }
-            catch (RequestException failure)
+            catch (Exception failure) when (failure is RequestException or StaffException)
             {
                 Tell($"Обучающий экран не был {what}!", failure);
             }
@@ -117,7 +129,7 @@ public sealed class TutorialView : EditorPage
             await Load(ended);
         });
 
-    private void Tell(string text, RequestException failure)
+    private void Tell(string text, Exception failure)
     {
         Logger.Log($"<color=red><b>[TUTORIALS]</b> {text}</color>");
         _services.SaveError.Show(text, failure);

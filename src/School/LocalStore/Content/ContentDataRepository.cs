@@ -91,6 +91,7 @@ public sealed class ContentDataRepository(ApiService api, ISaveLoader cache, Rec
         var place = await api.GameDataAdd(GameDataRequestData.Of(new ContentData(), codec, [], ContentData.MetaTags));
         var blank = record.ID;
         record.ID = place?.Id ?? throw RequestException.Unreadable();
+        record.KnownHashes = []; // it may be a copy of another one
         try
         {
             await Update(record);
@@ -110,8 +111,14 @@ public sealed class ContentDataRepository(ApiService api, ISaveLoader cache, Rec
         (await api.GameDataAddMany(requests)).ThrowIfRefused();
     }
 
+    /// <exception cref="RequestException">Also when somebody else has changed the record since it was read.</exception>
     public async Task Update<T>(T record)
-        where T : ContentData, IRecordKind => (await api.GameDataUpdate(await Request(record))).ThrowIfRefused();
+        where T : ContentData, IRecordKind
+    {
+        var request = await Request(record);
+        record.KnownHashes.Add(request.Hashsum); // also if the answer gets lost
+        (await api.GameDataUpdate(request)).ThrowIfRefused();
+    }
 
     public Task Save<T>(T record)
         where T : ContentData, IRecordKind => record.IsBlank ? Create(record) : Update(record);

@@ -236,6 +236,7 @@ public sealed class ContentSaveLoader(
             }
 
             var read = codec.Read(stored, id);
+            read.Record.KnownHashes.Add(GameDataRequestData.GetMd5Hash(stored));
             if (sent is not null && options.CreateBinary)
                 node.Failure = ContentFolder.TrySave(options.LoadPath ?? folder.PathOf(id), stored);
             if (read.Record is SoundData sound && options.Shelf is null)

@@ -16,4 +16,7 @@ public sealed record ApiRoomItem
     /// <summary>By the current child, which has <see cref="Count"/> of them.</summary>
     public bool Buyed { get; init; }
     public int Count { get; init; }
+
+    /// <summary>Changes whenever staff save its name and price.</summary>
+    public string SaveId { get; init; } = "";
 }

@@ -9,6 +9,7 @@ public sealed record PupilGetApiResponse
     public string Name { get; init; } = "";
     public IReadOnlyList<string> Subname { get; init; } = [];
     public IReadOnlyList<int> GameDataIds { get; init; } = [];
+    public string SaveId { get; init; } = "";
 
     public NameByNames ToName() =>
         new()
@@ -17,5 +18,6 @@ public sealed record PupilGetApiResponse
             Name = Name,
             NamesToMatch = [.. Subname],
             SoundsIDs = [.. GameDataIds],
+            SaveId = SaveId,
         };
 }

@@ -9,4 +9,7 @@ public sealed record TutorialData
 
     /// <summary>Its picture record.</summary>
     public int GameDataId { get; init; }
+
+    /// <summary>Changes whenever staff save it.</summary>
+    public string SaveId { get; init; } = "";
 }

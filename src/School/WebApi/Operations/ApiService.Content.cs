@@ -56,13 +56,9 @@ public sealed partial class ApiService
     }
 
     /// <param name="whole">The save that this request begins or goes on with. Without it the record is changed at once.</param>
-    /// <param name="hashesBefore">
-    /// Of the states of the record that staff know of. The server refuses when it has another one by now.
-    /// </param>
     public Task<BaseResponse?> GameDataUpdate(
         GameDataRequestData record,
         JointSave? whole = null,
-        IReadOnlyList<string>? hashesBefore = null,
         CancellationToken cancel = default
     )
     {
@@ -70,8 +66,8 @@ public sealed partial class ApiService
         foreach (var (name, value) in record.ToForm())
             form.Add(name, value);
         whole?.AddTo(form, isLast: false);
-        if (hashesBefore is { Count: > 0 })
-            form.Add("hashes_before", string.Join(',', hashesBefore));
+        if (record.HashesBefore.Count > 0)
+            form.Add("hashes_before", string.Join(',', record.HashesBefore));
         return SendRequest<BaseResponse>(ApiMethodType.GAME_DATA_UPDATE, form, cancel);
     }
 
@@ -113,6 +109,7 @@ public sealed partial class ApiService
         string name,
         IReadOnlyList<int> soundIds,
         IReadOnlyList<string> additionalNames,
+        KnownSaves? saves = null,
         CancellationToken cancel = default
     ) =>
         ChangePupil(
@@ -124,6 +121,7 @@ public sealed partial class ApiService
                 { "game_data_ids", soundIds },
             },
             "Pupil store failed: ",
+            saves,
             cancel
         );
 
@@ -133,6 +131,7 @@ public sealed partial class ApiService
         string oldName,
         IReadOnlyList<int> soundIds,
         IReadOnlyList<string> additionalNames,
+        KnownSaves? saves = null,
         CancellationToken cancel = default
     ) =>
         ChangePupil(
@@ -145,11 +144,12 @@ public sealed partial class ApiService
                 { "game_data_ids", soundIds },
             },
             "Pupil store failed: ",
+            saves,
             cancel
         );
 
     public Task DeletePupil(string name, CancellationToken cancel = default) =>
-        ChangePupil(ApiMethodType.PUPIL_DELETE, new Form { { "name", name } }, "Pupil Delete failed: ", cancel);
+        ChangePupil(ApiMethodType.PUPIL_DELETE, new Form { { "name", name } }, "Pupil Delete failed: ", null, cancel);
 
     public async Task<IReadOnlyList<NameByNames>> GetAllPupils(CancellationToken cancel = default)
     {
@@ -174,8 +174,15 @@ public sealed partial class ApiService
         return pupils is [var first, ..] ? first.ToName() : null;
     }
 
-    private async Task ChangePupil(ApiMethodType key, Form form, string failed, CancellationToken cancel)
+    private async Task ChangePupil(
+        ApiMethodType key,
+        Form form,
+        string failed,
+        KnownSaves? saves,
+        CancellationToken cancel
+    )
     {
+        saves?.AddNext(form);
         var answer = await Logged(SendRequest<BaseResponse>(key, form, cancel), failed);
         answer.ThrowIfRefused();
     }

@@ -31,7 +31,9 @@ public sealed partial class ApiService
     {
         var form = lesson.ToForm();
         form.Add("_method", "PUT");
-        AddLastOf(whole, savesBefore, form);
+        whole?.AddTo(form, isLast: true);
+        if (savesBefore is not null)
+            form.Add("saves_before", string.Join(',', savesBefore));
         return SendRequest<BaseResponse>(ApiMethodType.LESSONS_UPDATE, form, cancel);
     }
 
@@ -93,12 +95,9 @@ public sealed partial class ApiService
             cancel
         );
 
-    /// <param name="whole">The save that this request is.</param>
-    /// <param name="savesBefore">As of <see cref="LessonsUpdate"/>.</param>
     public Task<BaseResponse?> UpdateAdditionalCourse(
         AdditionalCourseInfo course,
-        JointSave? whole = null,
-        IReadOnlyList<string>? savesBefore = null,
+        KnownSaves? saves = null,
         CancellationToken cancel = default
     )
     {
@@ -115,7 +114,7 @@ public sealed partial class ApiService
             { "active", course.Active },
             { "age_group_ids", course.AgeGroupIds },
         };
-        AddLastOf(whole, savesBefore, form);
+        saves?.AddNext(form);
         return SendRequest<BaseResponse>(ApiMethodType.UPDATE_ADDITIONAL_COURSE, form, cancel);
     }
 
@@ -179,12 +178,5 @@ public sealed partial class ApiService
                 : "<b>[ApiService] Received Course verified. Status: Ok</b>"
         );
         return lessons;
-    }
-
-    private static void AddLastOf(JointSave? whole, IReadOnlyList<string>? savesBefore, Form form)
-    {
-        whole?.AddTo(form, isLast: true);
-        if (savesBefore is not null)
-            form.Add("saves_before", string.Join(',', savesBefore));
     }
 }

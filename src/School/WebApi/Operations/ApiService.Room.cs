@@ -69,20 +69,21 @@ public sealed partial class ApiService
         int ticketsCount,
         string name,
         bool remove,
+        KnownSaves? saves = null,
         CancellationToken cancel = default
-    ) =>
-        SendForData<string>(
-            ApiMethodType.ROOM_UPDATE_ITEM_POST,
-            new Form
-            {
-                { "tickets_count", ticketsCount },
-                { "inner_id", innerId },
-                { "id", id },
-                { "name", name },
-                { "remove", remove },
-            },
-            cancel
-        );
+    )
+    {
+        var form = new Form
+        {
+            { "tickets_count", ticketsCount },
+            { "inner_id", innerId },
+            { "id", id },
+            { "name", name },
+            { "remove", remove },
+        };
+        saves?.AddNext(form);
+        return SendForData<string>(ApiMethodType.ROOM_UPDATE_ITEM_POST, form, cancel);
+    }
 
     private async Task<Response<ChildAnswer>?> TellCurrentChild(int id)
     {

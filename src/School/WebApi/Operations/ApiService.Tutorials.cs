@@ -21,19 +21,23 @@ public sealed partial class ApiService
             cancel
         );
 
-    public Task<Response<TutorialData>?> UpdateTutorial(TutorialData tutorial, CancellationToken cancel = default) =>
-        SendRequest<Response<TutorialData>>(
-            ApiMethodType.TUTORIAL_UPDATE,
-            new Form
-            {
-                { "id", tutorial.Id },
-                { "title", tutorial.Title },
-                { "position", tutorial.Position },
-                { "game_data_id", tutorial.GameDataId },
-                { "_method", "PUT" },
-            },
-            cancel
-        );
+    public Task<Response<TutorialData>?> UpdateTutorial(
+        TutorialData tutorial,
+        KnownSaves? saves = null,
+        CancellationToken cancel = default
+    )
+    {
+        var form = new Form
+        {
+            { "id", tutorial.Id },
+            { "title", tutorial.Title },
+            { "position", tutorial.Position },
+            { "game_data_id", tutorial.GameDataId },
+            { "_method", "PUT" },
+        };
+        saves?.AddNext(form);
+        return SendRequest<Response<TutorialData>>(ApiMethodType.TUTORIAL_UPDATE, form, cancel);
+    }
 
     /// <summary>The answer holds those that remain.</summary>
     public Task<Response<IReadOnlyList<TutorialData>>?> DeleteTutorial(
