@@ -12,6 +12,9 @@ namespace Zorvishek.Window.Tests;
 /// <summary>A person at the window: clicks, drags and types at widgets by their names, and lets time pass.</summary>
 public sealed class ScreenDriver
 {
+    /// <summary>In real time, for a slow machine with much else to do.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2);
+
     private readonly ProgramWindow _window;
     private readonly HashSet<Keys> _keys = [];
     private MouseInfo _mouse;
@@ -69,7 +72,14 @@ public sealed class ScreenDriver
     /// <summary>Whether a person can see it: the widget and all around it are shown.</summary>
     public bool Shows(string id) => TryFind<Widget>(id) is { } widget && IsSeen(widget);
 
-    public void Click(string id) => Click(PlaceOf(id));
+    /// <summary>A person waits until a curtain is open and a list has come.</summary>
+    public void Click(string id)
+    {
+        var end = DateTime.UtcNow + s_patience;
+        while (!IsInReach(id) && DateTime.UtcNow < end)
+            Pass();
+        Click(PlaceOf(id));
+    }
 
     public void Click(Point pixel)
     {
@@ -169,15 +179,14 @@ public sealed class ScreenDriver
     /// <summary>
     /// Steps until the condition holds. Work outside the clock, such as requests, files and decoding, gets real time.
     /// </summary>
-    public void Until(Func<bool> condition, double seconds = 120)
+    public void Until(Func<bool> condition)
     {
-        var end = DateTime.UtcNow.AddSeconds(seconds);
+        var end = DateTime.UtcNow + s_patience;
         while (!condition())
         {
             if (DateTime.UtcNow > end)
-                throw new TimeoutException($"Waited {seconds} s in vain.");
-            Step();
-            Thread.Sleep(2);
+                throw new TimeoutException($"Waited {s_patience.TotalSeconds} s in vain.");
+            Pass();
         }
     }
 
@@ -247,6 +256,15 @@ public sealed class ScreenDriver
 
     /// <summary>Where a widget would be clicked, covered or not.</summary>
     public Point MiddleOf(string id) => MiddleOf(Find<Widget>(id));
+
+    private bool IsInReach(string id) =>
+        TryFind<Widget>(id) is { } widget ? CanClick(widget) : TryFindNode<Node>(id) is { } node && CanClick(node);
+
+    private void Pass()
+    {
+        Step();
+        Thread.Sleep(2);
+    }
 
     private static Point MiddleOf(Widget widget) =>
         widget.ToGlobal(new Point(widget.Bounds.Width / 2, widget.Bounds.Height / 2));

@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
-using System.Runtime.CompilerServices;
 using Autofac;
+using Xunit;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Scenes;
@@ -32,12 +32,7 @@ public static class ScreenTest
         }.Start();
 
     /// <summary>Opens one scene alone. <paramref name="services"/> are those of the run that the scene asks for.</summary>
-    public static void Run(
-        Module scene,
-        Action<ScreenDriver> test,
-        Action<ContainerBuilder>? services = null,
-        [CallerMemberName] string name = ""
-    ) =>
+    public static void Run(Module scene, Action<ScreenDriver> test, Action<ContainerBuilder>? services = null) =>
         Run(
             "scene",
             test,
@@ -45,18 +40,13 @@ public static class ScreenTest
             {
                 builder.RegisterInstance(new SceneEntry("scene", () => scene));
                 services?.Invoke(builder);
-            },
-            name
+            }
         );
 
     /// <summary>Opens a scene by its name, among all services and scenes that <paramref name="services"/> registers.</summary>
-    public static void Run(
-        string scene,
-        Action<ScreenDriver> test,
-        Action<ContainerBuilder> services,
-        [CallerMemberName] string name = ""
-    )
+    public static void Run(string scene, Action<ScreenDriver> test, Action<ContainerBuilder> services)
     {
+        var name = TestContext.Current.TestMethod?.MethodName ?? "test";
         var done = new TaskCompletionSource();
         s_tests.Add(() =>
         {

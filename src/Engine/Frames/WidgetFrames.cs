@@ -14,6 +14,9 @@ public static class WidgetFrames
     private static int s_toDraw = Settling;
     private static Rectangle s_part;
 
+    /// <summary>Seconds that all frames have taken.</summary>
+    internal static double Time { get; private set; }
+
     /// <summary>
     /// Calls <paramref name="step"/> with the seconds of each frame, among the frame steps, until it gives false. For
     /// the small movements of controls; scenes use <c>WidgetMotions</c>.
@@ -49,6 +52,7 @@ public static class WidgetFrames
 
     internal static void Step(float seconds)
     {
+        Time += seconds;
         // a step may start another one, which begins with the next frame
         var count = s_moving.Count;
         for (var i = 0; i < count; i++)

@@ -49,7 +49,8 @@ public sealed class FaultTests(FaultTests.School school) : IClassFixture<FaultTe
     [MemberData(nameof(Failures))]
     public async Task OneFaultIsNotNoticedAndTwoAreReported(string what, Fault fault)
     {
-        school.Api.Timeout = TimeSpan.FromSeconds(1);
+        var isSlow = fault.Delay > TimeSpan.Zero || fault.BytesPerSecond > 0;
+        school.Api.Timeout = TimeSpan.FromSeconds(isSlow ? 3 : 1000); // a busy machine's good answer must not be late
 
         school.Faults.Add(fault with { Times = 1 });
         var user = await school.Api.GetUser(_cancel);
@@ -76,7 +77,7 @@ public sealed class FaultTests(FaultTests.School school) : IClassFixture<FaultTe
     [Fact]
     public async Task OnlySilenceEndsTheWaiting()
     {
-        (school.Api.Timeout, school.Api.Patience) = (TimeSpan.FromSeconds(60), TimeSpan.FromSeconds(0.75));
+        (school.Api.Timeout, school.Api.Patience) = (TimeSpan.FromSeconds(60), TimeSpan.FromSeconds(1.5));
         var asked = 0;
         school.Api.OnSilence = () =>
         {
@@ -84,7 +85,7 @@ public sealed class FaultTests(FaultTests.School school) : IClassFixture<FaultTe
             return Task.FromResult(++asked == 1);
         };
 
-        school.Faults.Add(new() { BytesPerSecond = 40 });
+        school.Faults.Add(new() { BytesPerSecond = 20 });
         var start = DateTime.UtcNow;
         Assert.NotNull(await school.Await(school.Api.GetVersion(_cancel)));
         Assert.True(DateTime.UtcNow - start > school.Api.Patience * 1.5);

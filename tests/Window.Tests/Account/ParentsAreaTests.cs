@@ -253,10 +253,10 @@ public sealed class ParentsAreaTests
                 screen.Type("_phone", "+7 900 123-45-67");
                 desk.Server.Faults.Add(new() { Status = 401, Text = "Unauthenticated." });
                 screen.Click("_surname"); // the field is done with
-                screen.Until(() => screen.Shows("PopUp"), seconds: 15);
+                screen.Until(() => screen.Shows("PopUp"));
                 screen.Step(seconds: 1.5);
                 screen.Click("_greenButton");
-                screen.Until(() => screen.Run.Scenes.ActiveName == "MainMenu", seconds: 15);
+                screen.Until(() => screen.Run.Scenes.ActiveName == "MainMenu");
 
                 var (field, edit) = Assert.Single(screen.Get<ProfileDraft>().Of(user));
                 Assert.Equal((FieldTypeEnum.phone, new ProfileEdit("+7 900 123-45-67", Reason: null)), (field, edit));
@@ -521,7 +521,7 @@ public sealed class ParentsAreaTests
                 screen.Click("EditAlertButton");
                 screen.Click("Main_Notification_Toggle");
                 screen.Click("day2");
-                screen.Get<ApiService>().Patience = TimeSpan.FromSeconds(1);
+                screen.Get<ApiService>().Patience = TimeSpan.FromSeconds(3);
                 desk.Server.Faults.Add(new() { Delay = TimeSpan.FromHours(1) });
                 screen.Click("ConfirmButton");
                 screen.Until(() => screen.Shows("_messageText"));
@@ -529,6 +529,7 @@ public sealed class ParentsAreaTests
                 Assert.False(screen.Shows("_greenButtonAdditional")); // to go on without it, as at lessons
 
                 desk.Server.Faults.Clear();
+                screen.Get<ApiService>().Patience = SilenceWatch.Patience;
                 screen.Step(seconds: 0.5);
                 screen.Key(Keys.Enter);
                 screen.Until(() => desk.User.Children[0].Notifications.Days.Contains(2));

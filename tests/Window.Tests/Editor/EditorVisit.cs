@@ -1,5 +1,4 @@
 using System.ComponentModel;
-using System.Runtime.CompilerServices;
 using Autofac;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Input;
@@ -51,11 +50,7 @@ public abstract class EditorVisit(EditorSchool school) : IClassFixture<EditorSch
 
     public void Dispose() => Server.Faults.Clear();
 
-    protected void Visit(
-        Action<ScreenDriver> test,
-        string scene = "TryOutEditor",
-        [CallerMemberName] string name = ""
-    ) =>
+    protected void Visit(Action<ScreenDriver> test, string scene = "TryOutEditor") =>
         ScreenTest.Run(
             scene,
             test,
@@ -76,8 +71,7 @@ public abstract class EditorVisit(EditorSchool school) : IClassFixture<EditorSch
                     ("Quit", () => Quits++)
                 );
                 services.RegisterInstance(Device);
-            },
-            name
+            }
         );
 
     protected static void SignIn(ScreenDriver screen)

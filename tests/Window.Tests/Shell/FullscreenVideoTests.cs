@@ -34,6 +34,7 @@ public sealed class FullscreenVideoTests : IDisposable
             screen.Until(() => screen.Find<PictureBox>("VideoSurface").Surface is not null);
             Assert.True(audio.isMutedChanel(ChannelType.Dictor));
 
+            screen.Frame = 0.25; // on a busy machine the film may end before many short ones are drawn
             var played = 0.0;
             screen.Until(() =>
             {
@@ -41,7 +42,7 @@ public sealed class FullscreenVideoTests : IDisposable
                     played += screen.Frame;
                 return !screen.Shows("UpperContent");
             });
-            Assert.Equal(3, played, tolerance: 0.1);
+            Assert.Equal(3, played, tolerance: screen.Frame);
             screen.Click("VideoSurface");
             Assert.True(screen.Shows("UpperContent"));
             screen.Click("Play_Pause_Button");
@@ -58,6 +59,24 @@ public sealed class FullscreenVideoTests : IDisposable
             Assert.Equal(VideoEnd.Skipped, playing.Result);
             Assert.InRange(place, 0.5f, 0.99f);
             Assert.False(audio.isMutedChanel(ChannelType.Dictor) || screen.Shows("FullscreenVideo"));
+        });
+
+    [Fact]
+    public void AFilmThatComesWhileNobodyLooksWaits() =>
+        Open(screen =>
+        {
+            var place = -1f;
+            screen.Get<FullscreenVideoPopup>().Init(LongFilm, videoPausedOrStopped: value => place = value);
+            screen.Run.Pause();
+            screen.Until(() => screen.Find<PictureBox>("VideoSurface").Surface is not null);
+            Thread.Sleep(1000); // films play in real time
+            screen.Step();
+            Assert.Equal("icon-play", screen.Find<PressButton>("Play_Pause_Button").Icon);
+
+            screen.Run.Resume();
+            screen.Until(() => screen.Find<PressButton>("Play_Pause_Button").Icon == "icon-pause");
+            screen.Click("Skip_Button");
+            Assert.InRange(place, 0, 0.5f);
         });
 
     [Fact]

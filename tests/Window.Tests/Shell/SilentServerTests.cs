@@ -64,6 +64,7 @@ public sealed class SilentServerTests
                 var choosing = ChooseWhile(new() { Delay = TimeSpan.FromHours(1) }, screen, desk, sibling);
                 Assert.False(screen.Shows("_greenButtonAdditional"));
                 desk.Server.Faults.Clear();
+                screen.Run.Get<ApiService>().Patience = SilenceWatch.Patience;
                 screen.Click("_bigGreenButton");
                 desk.Pass(() => choosing.IsCompleted);
 
@@ -77,7 +78,7 @@ public sealed class SilentServerTests
 
     private static Task ChooseWhile(Fault fault, ScreenDriver screen, PlayedDesk desk, IChild child)
     {
-        screen.Run.Get<ApiService>().Patience = TimeSpan.FromSeconds(1);
+        screen.Run.Get<ApiService>().Patience = TimeSpan.FromSeconds(3);
         desk.Server.Faults.Add(fault);
         var choosing = screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!.SetCurrentChild(child.ID);
         desk.Pass(() => screen.Shows("_messageText"));

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Autofac;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Storage;
@@ -11,12 +10,7 @@ namespace Zorvishek.Window.Tests;
 /// <summary>The program with all its services and a server that never comes up.</summary>
 internal static class WholeShell
 {
-    public static void Run(
-        string scene,
-        Action<ScreenDriver> test,
-        Action<ContainerBuilder>? services = null,
-        [CallerMemberName] string name = ""
-    )
+    public static void Run(string scene, Action<ScreenDriver> test, Action<ContainerBuilder>? services = null)
     {
         var folder = Directory.CreateTempSubdirectory("shell");
         try
@@ -35,8 +29,7 @@ internal static class WholeShell
                         run.Resolve<ApiService>().ServerStarted = new TaskCompletionSource().Task
                     );
                     services?.Invoke(builder);
-                },
-                name
+                }
             );
         }
         finally

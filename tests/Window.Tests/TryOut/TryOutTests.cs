@@ -22,6 +22,22 @@ public class TryOutTests
         });
 
     [Fact]
+    public void AButtonThatIsHiddenUnderTheFingerIsNotClickedLater() =>
+        Run(screen =>
+        {
+            var page = screen.Find<Widget>("_buttons");
+            screen.Press(screen.PlaceOf("CountButton"));
+            page.Visible = false;
+            screen.Step();
+            screen.Release();
+            page.Visible = true;
+            screen.Step();
+            Assert.Equal("Нажато: 0", screen.Find<Label>("_counter").Text);
+            screen.Click("CountButton");
+            Assert.Equal("Нажато: 1", screen.Find<Label>("_counter").Text);
+        });
+
+    [Fact]
     public void TypingEndsBeforeTheNextPressHasItsEffect() =>
         Run(screen =>
         {
@@ -188,10 +204,7 @@ public class TryOutTests
             Assert.Equal(1, arrived);
         });
 
-    private static void Run(
-        Action<ScreenDriver> test,
-        [System.Runtime.CompilerServices.CallerMemberName] string name = ""
-    ) => ScreenTest.Run(new TryOutInstaller(), test, name: name);
+    private static void Run(Action<ScreenDriver> test) => ScreenTest.Run(new TryOutInstaller(), test);
 
     private static void GoToControls(ScreenDriver screen)
     {

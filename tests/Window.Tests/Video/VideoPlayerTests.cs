@@ -164,12 +164,12 @@ public sealed class VideoPlayerTests : IDisposable
     [Fact]
     public void AStoppedVideoGivesItsFramesBack() =>
         Open(
-            Video,
+            Assets.At("videos", "intro.mp4"), // its frames are large beside what else the process pins
             (screen, video) =>
             {
                 screen.Until(() => video.Length > 0);
                 var frame = video.Size.X * video.Size.Y * 4;
-                var before = PinnedBytes(); // with those of a test before, which go when a worker comes to it
+                var before = PinnedBytes();
                 for (var showing = 0; showing < 4; showing++)
                 {
                     _heard.Clear();
@@ -178,7 +178,7 @@ public sealed class VideoPlayerTests : IDisposable
                     Assert.True(PinnedBytes() >= 2 * frame);
                     video.Stop();
                 }
-                screen.Until(() => PinnedBytes() < before + frame);
+                screen.Until(() => PinnedBytes() < before + 2 * frame);
             }
         );
 

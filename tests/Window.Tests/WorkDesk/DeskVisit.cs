@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Autofac;
 using Zorvishek.Backend;
 using Zorvishek.Engine;
@@ -36,8 +35,7 @@ internal sealed class DeskVisit
         string[] children,
         Action<DeskVisit> test,
         Action<string>? prepare = null,
-        Action<ContainerBuilder>? services = null,
-        [CallerMemberName] string name = ""
+        Action<ContainerBuilder>? services = null
     )
     {
         var folder = Directory.CreateTempSubdirectory("desk").FullName;
@@ -62,8 +60,7 @@ internal sealed class DeskVisit
                     settings.ServerUrl = server.Address.GetLeftPart(UriPartial.Authority);
                     builder.RegisterInstance(settings);
                     services?.Invoke(builder);
-                },
-                name
+                }
             );
         }
         TestFolder.Delete(folder);
@@ -106,7 +103,11 @@ internal sealed class DeskVisit
 
     public void UntilRoad()
     {
-        Screen.Until(() => User.CurrentChild?.CurrentCourse?.RabbitLesson is not null && Screen.Shows("weekID"));
+        Screen.Until(() =>
+            User.CurrentChild?.CurrentCourse?.RabbitLesson is not null
+            && Screen.Shows("weekID")
+            && !Screen.Run.Get<IFadeLogic>().IsClosed
+        );
         Screen.Step(seconds: 1.5); // the curtain
     }
 

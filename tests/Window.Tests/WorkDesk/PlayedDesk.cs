@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Autofac;
 using Microsoft.Xna.Framework;
 using Xunit;
@@ -37,11 +36,7 @@ internal sealed class PlayedDesk
     public ILesson Lesson => _screen.Run.Get<ICurrentCoreGetter<ILesson>>().Value!;
 
     /// <param name="hints">The children are new: hints lead them, and all else can't be touched.</param>
-    public static async Task Play(
-        Action<ScreenDriver, PlayedDesk> test,
-        bool hints = false,
-        [CallerMemberName] string name = ""
-    )
+    public static async Task Play(Action<ScreenDriver, PlayedDesk> test, bool hints = false)
     {
         var folder = Directory.CreateTempSubdirectory("desk").FullName;
         File.Copy(await s_school.Value, Path.Combine(folder, "school.db"));
@@ -63,8 +58,7 @@ internal sealed class PlayedDesk
                     var settings = ApiSettings.Load(Assets.At("settings"));
                     settings.ServerUrl = server.Address.GetLeftPart(UriPartial.Authority);
                     services.RegisterInstance(settings);
-                },
-                name
+                }
             );
         }
         TestFolder.Delete(folder);
@@ -149,14 +143,11 @@ internal sealed class PlayedDesk
 
     /// <summary>Lets time fly until something has come about.</summary>
     public void Pass(Func<bool> condition) =>
-        _screen.Until(
-            () =>
-            {
-                _screen.Step(seconds: 0.25);
-                return condition();
-            },
-            seconds: 30
-        );
+        _screen.Until(() =>
+        {
+            _screen.Step(seconds: 0.25);
+            return condition();
+        });
 
     public T Wait<T>(Task<T> work) => _screen.Wait(work);
 
@@ -186,11 +177,14 @@ internal sealed class PlayedDesk
     /// <summary>Taps a child when somebody is asked to.</summary>
     public void ChooseChild(int place = 0)
     {
-        var child = $"child-{_screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!.Children[place].ID}";
-        _screen.Until(() => _screen.Shows(child));
+        var child = _screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!.Children[place];
+        var picture = $"child-{child.ID}";
+        _screen.Until(() => _screen.CanClick(picture));
         _screen.Step(seconds: 0.5);
-        _screen.Click(child);
-        _screen.Until(() => !_screen.Shows(child) && Child?.CurrentCourse?.RabbitLesson is not null);
+        _screen.Click(picture);
+        _screen.Until(() =>
+            !_screen.Shows(picture) && Child == child && child.CurrentCourse is { IsMain: true, RabbitLesson: not null }
+        );
         _screen.Step(seconds: 2);
     }
 

@@ -27,6 +27,7 @@ public sealed class RoadTests
                 for (var week = 1; week <= 9; week++)
                 {
                     AssertShows(desk, week);
+                    desk.Screen.Until(() => desk.Course.Weeks.ContainsKey(week + 1));
                     Swipe(desk.Screen, from: 1000, to: 500);
                 }
 

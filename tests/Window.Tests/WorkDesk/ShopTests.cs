@@ -193,7 +193,8 @@ public sealed class ShopTests
             {
                 using var faults = new ServerFaults();
                 var random = new Random(37);
-                for (var visit = 0; visit < 12; visit++)
+                LoseLateAnswers(desk);
+                for (var visit = 0; visit < 12 || Bought(desk) < 20; visit++) // a busy machine loses more of them
                 {
                     for (var purchase = random.Next(3, 7); purchase > 0; purchase--)
                     {
@@ -221,6 +222,7 @@ public sealed class ShopTests
             {
                 using var faults = new ServerFaults();
                 var random = new Random(4);
+                LoseLateAnswers(desk);
                 var minutes = double.Parse(Environment.GetEnvironmentVariable("ROOM_MINUTES") ?? "1.5");
                 var end = desk.Screen.Clock.GetUtcNow().AddMinutes(minutes);
                 while (desk.Screen.Clock.GetUtcNow() < end || desk.User.CurrentChild!.Tickets == Plenty)
@@ -246,7 +248,6 @@ public sealed class ShopTests
                 desk.UntilRoad();
                 desk.Wait(desk.Screen.Run.Get<ApiService>().AddTickets(tickets));
                 desk.User.CurrentChild!.AddTickets(tickets);
-                desk.Screen.Run.Get<ApiService>().PurchaseTimeout = TimeSpan.FromSeconds(0.3);
                 Reopen(desk);
                 test(desk);
             },
@@ -390,6 +391,16 @@ public sealed class ShopTests
             Assert.True(has == paid || isEaten && has < paid, $"{item.InnerName}: {has} for {paid}");
         }
         return sold.Values.Sum();
+    }
+
+    /// <summary>The client gives up before an answer that is held up.</summary>
+    private static void LoseLateAnswers(DeskVisit desk) =>
+        desk.Screen.Run.Get<ApiService>().PurchaseTimeout = TimeSpan.FromSeconds(0.3);
+
+    private static int Bought(DeskVisit desk)
+    {
+        using var school = School(desk);
+        return school.ExecuteScalar<int>("SELECT total(count) FROM child_purchases");
     }
 
     private static SqliteConnection School(DeskVisit desk) =>

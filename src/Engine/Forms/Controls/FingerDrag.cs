@@ -1,5 +1,6 @@
 using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
+using Zorvishek.Engine.Frames;
 
 namespace Zorvishek.Engine.Forms;
 
@@ -22,12 +23,15 @@ internal sealed class FingerDrag
     /// <summary>Units that a finger may tremble during a tap.</summary>
     private const float Tremble = 16;
 
+    /// <summary>Seconds after which a finger that leaves throws nothing.</summary>
+    private const double Rest = 0.1;
+
     private readonly Widget _owner;
     private Widget? _pressed;
     private Vector2 _start;
     private Vector2 _last;
     private Vector2 _speed;
-    private long _lastMove;
+    private double _lastMove;
 
     public FingerDrag(Widget owner)
     {
@@ -67,7 +71,7 @@ internal sealed class FingerDrag
                 _pressed = hit;
                 _start = _last = Place(touch);
                 _speed = Vector2.Zero;
-                _lastMove = Environment.TickCount64;
+                _lastMove = WidgetFrames.Time;
                 return;
             }
             if (widget is TextBox or Slider or IKeepsDrags || Takes(widget))
@@ -90,8 +94,8 @@ internal sealed class FingerDrag
             return;
 
         var way = place - _last;
-        var now = Environment.TickCount64;
-        _speed = Vector2.Lerp(_speed, way * 1000 / Math.Max(1, now - _lastMove), 0.5f);
+        var now = WidgetFrames.Time;
+        _speed = Vector2.Lerp(_speed, way / (float)Math.Max(0.001, now - _lastMove), 0.5f);
         (_last, _lastMove) = (place, now);
         Moved?.Invoke(way);
     }
@@ -118,8 +122,7 @@ internal sealed class FingerDrag
             return;
 
         IsDragging = false;
-        var rested = Environment.TickCount64 - _lastMove > 100;
-        Ended?.Invoke(rested ? Vector2.Zero : _speed);
+        Ended?.Invoke(WidgetFrames.Time - _lastMove > Rest ? Vector2.Zero : _speed);
     }
 
     private Vector2 Place(Point touch) => _owner.ToLocal(touch.ToVector2());

@@ -136,6 +136,8 @@ public class PressButton : Button
 
     private bool Move(float seconds)
     {
+        if (IsPressed && !this.IsShown())
+            LetGo(); // hidden under the finger: shown again, it would take that press for a click
         if (_goesDown || IsPressed)
         {
             _down = Math.Min(1, _down + seconds / PressSeconds);
@@ -146,7 +148,7 @@ public class PressButton : Button
             _down = Math.Max(0, _down - seconds / ReleaseSeconds);
         }
         SinkContent();
-        return _moves = _goesDown || (IsPressed ? _down < 1 : _down > 0);
+        return _moves = _goesDown || IsPressed || _down > 0;
     }
 
     private void SinkContent()

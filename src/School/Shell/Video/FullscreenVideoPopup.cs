@@ -44,6 +44,7 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
     private TaskCompletionSource<VideoEnd>? _ended;
     private Action<float>? _videoPausedOrStopped;
     private float _startVideoSliderValue;
+    private bool _isAway;
     private bool _goesOnLater;
     private float? _untilReport; // none while the video stands still
 
@@ -165,17 +166,19 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
 
     void IPausable.OnPaused()
     {
+        _isAway = true;
         if (!IsShown)
             return;
 
         _videoPausedOrStopped?.Invoke(Position);
-        _goesOnLater = _videoPlayer.IsPlaying;
+        _goesOnLater = _untilReport is not null;
         _untilReport = null; // the counter itself stops now and reports
         Pause();
     }
 
     void IPausable.OnResumed()
     {
+        _isAway = false;
         if (IsShown && _goesOnLater)
             Play();
     }
@@ -217,7 +220,10 @@ public sealed class FullscreenVideoPopup : IFrameStep, IPausable, IDisposable
         Logger.Log("[FullscreenVideoPopup] prepare finished - play video");
         _videoSurface.Surface = _videoPlayer.Surface;
         _videoPlayer.Time = _startVideoSliderValue * _videoPlayer.Length;
-        Play();
+        if (_isAway)
+            _goesOnLater = true; // nobody would see it, and all would hear it
+        else
+            Play();
     }
 
     private void OnErrorReceived(string message)

@@ -53,7 +53,11 @@ internal sealed class VideoControls
     public void OnFrame(float seconds)
     {
         if (!_upperContent.Visible)
-            return;
+        {
+            if (_player.IsPlaying)
+                return;
+            Show(); // a film that stands still shows how it goes on, also when it took its time to stop
+        }
 
         if (_isDragged && _videoSlider.Desktop?.TouchPosition is null)
         {
@@ -66,7 +70,7 @@ internal sealed class VideoControls
         _timeText.Text = $"{Text(_player.Time)}/{Text(_player.Length)}";
 
         if (_player.IsPlaying)
-            _freezeTimer -= seconds; // a film that stands still shows how it goes on
+            _freezeTimer -= seconds;
         _upperContent.Visible = _freezeTimer > 0 || _isDragged;
     }
 

@@ -261,6 +261,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
         {
             IsHttpError = answer.StatusCode != 0,
             IsNetworkError = answer.StatusCode == 0,
+            IsNetworkLost = options.NetworkLost.IsCancellationRequested,
             IsTooLong = answer.IsTooLong,
             StatusCode = answer.StatusCode,
             Response = answer.Text,

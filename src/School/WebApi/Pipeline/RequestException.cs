@@ -9,6 +9,9 @@ public sealed class RequestException(string message, Exception? cause = null) : 
     /// <summary>Nothing that the server said arrived: no connection, a cut answer, a foreign page.</summary>
     public bool IsNetworkError { get; init; }
 
+    /// <summary>The network went away meanwhile, which the program tells by itself. It may be back by now.</summary>
+    public bool IsNetworkLost { get; init; }
+
     /// <summary>The server would answer, but with more than anybody can take: ask for less.</summary>
     public bool IsTooLong { get; init; }
 
