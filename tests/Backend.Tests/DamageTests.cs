@@ -64,6 +64,32 @@ public sealed class DamageTests
         Assert.Empty(connection.Query("PRAGMA foreign_key_check"));
     }
 
+    [Fact]
+    public async Task StaffsLessonKeepsItsGames()
+    {
+        var folder = await TestSchool.CopySample();
+        var path = Path.Combine(folder, "school.db");
+        using var connection = new SqliteConnection($"Data Source={path};Pooling=False");
+        var lesson = connection.ExecuteScalar<int>("SELECT min(lesson_id) FROM lesson_games");
+        connection.Execute("UPDATE sample_records SET changed = 1 WHERE id = @lesson", new { lesson });
+        var page = connection.ExecuteScalar<int>("SELECT rootpage FROM sqlite_master WHERE name = 'lesson_games'");
+        var games = Games();
+        connection.Close();
+        Break(path, (page - 1) * Page, pages: 1);
+
+        await using var school = await LocalBackend.Start(new() { DataFolder = folder });
+
+        Assert.Equal(games, Games());
+
+        List<(int, int, int)> Games() =>
+            connection
+                .Query<(int, int, int)>(
+                    "SELECT position, game_id, preview_id FROM lesson_games WHERE lesson_id = @lesson",
+                    new { lesson }
+                )
+                .AsList();
+    }
+
     /// <summary>At the first start after an update.</summary>
     [Fact]
     public async Task TheFirstFamiliesFileIsSavedToo()
@@ -93,6 +119,24 @@ public sealed class DamageTests
         await new TestClient(school.Address).SignIn("anna@example.test", "secret1");
         Assert.Equal("damaged", File.ReadAllText(school.DamagedFile!));
         Assert.Equal("its log", File.ReadAllText(school.DamagedFile + "-wal"));
+    }
+
+    /// <summary>So a lost page reads that ended a long text, or a sector within a short one. SQLite sees no damage there.</summary>
+    [Theory]
+    [InlineData("additional_courses SET age_group_ids = CAST(zeroblob(9) AS TEXT)", "Маша")]
+    [InlineData("additional_courses SET age_group_ids = CAST(x'5B31FF' AS TEXT)", "Маша")]
+    [InlineData("children SET starting_teaching = CAST(zeroblob(19) AS TEXT)", "Ученик")]
+    public async Task AFamilyGoesOnWithABrokenText(string damage, string name)
+    {
+        var folder = await TestSchool.CopySample();
+        using (var connection = new SqliteConnection($"Data Source={folder}/school.db;Pooling=False"))
+            connection.Execute("UPDATE " + damage);
+
+        await using var school = await LocalBackend.Start(new() { DataFolder = folder });
+
+        var parent = await new TestClient(school.Address).SignIn("parent@example.test", "zorvishek");
+        Assert.Equal(name, (await parent.Send(25)).At("data.children.0.name").ToString());
+        Assert.NotEqual(0, (await parent.Send(30, "current_child_id=1")).At("data.courses")!.Value.GetArrayLength());
     }
 
     /// <summary>SQLite itself sees no damage in the midst of a text.</summary>
@@ -132,8 +176,13 @@ public sealed class DamageTests
     private static void Break(string path, string text, int pages)
     {
         var place = File.ReadAllBytes(path).AsSpan().IndexOf(Encoding.UTF8.GetBytes(text));
+        Break(path, place / Page * Page, pages);
+    }
+
+    private static void Break(string path, long place, int pages)
+    {
         using var file = File.OpenWrite(path);
-        file.Position = place / Page * Page;
+        file.Position = place;
         var rubbish = new byte[pages * Page];
         new Random(1).NextBytes(rubbish);
         file.Write(rubbish);

@@ -41,7 +41,6 @@ public sealed class AccountTests
             await home.AddChild("Петя");
             await home.OpenChild(home.User.Children[1]);
             await home.OpenChild(home.User.Children[0]);
-            home.Get<CurrentChildOnServer>();
 
             home.Network.IsAvailable = false;
             ((IFixedStep)home.Api).OnFixedStep();
@@ -56,13 +55,59 @@ public sealed class AccountTests
             Assert.Equal([0, 5], known!.Data!.Children.Select(child => child.TicketsCount));
         });
 
+    /// <summary>The school fails just when it should hear of the choice, or its answer is lost on the way.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public Task WhatAChildDoesIsItsOwnWhateverTheServerMissed(bool isChosenOffline) =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn("Маша");
+            await home.AddChild("Петя");
+            var (masha, petya) = (home.User.Children[0], home.User.Children[1]);
+            (await home.Api.ChildChangeProgram(petya.ID, (int)AgeGroup.age2_3)).ThrowIfRefused();
+            await home.OpenChild(petya);
+            await home.OpenChild(masha);
+            var asked = home.Server.RequestLog.Of(SetCurrentChild).Count;
+            home.Server.Faults.Add(
+                new()
+                {
+                    Key = SetCurrentChild,
+                    CutAfter = isChosenOffline ? null : 0, // the server has Петя now, and nobody learns of it
+                    Status = isChosenOffline ? 500 : null,
+                    Times = 2,
+                }
+            );
+            home.Server.Faults.Add(new() { Key = SetCurrentChild, Status = 500 });
+
+            if (isChosenOffline)
+            {
+                home.Network.IsAvailable = false;
+                ((IFixedStep)home.Api).OnFixedStep();
+            }
+            await home.User.SetCurrentChild(petya.ID);
+            home.Network.IsAvailable = true;
+            ((IFixedStep)home.Api).OnFixedStep();
+            await Household.Until(() =>
+                home.Server.RequestLog.Of(SetCurrentChild).Count >= asked + (isChosenOffline ? 2 : 4)
+            );
+            home.Server.Faults.Clear();
+            Assert.Equal(isChosenOffline ? petya : masha, home.Child);
+
+            Assert.True(await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[1][1]!));
+            (await home.Api.CheckDailyAwards()).ThrowIfRefused();
+
+            Assert.Empty(home.Screens.Messages);
+            var known = (await home.Api.GetUser())!.Data!.Children;
+            Assert.Equal([home.Child.ID], known.Where(child => child.TicketsCount > 0).Select(child => child.Id));
+        });
+
     /// <summary>Else the road would get its next weeks from the additional programme.</summary>
     [Fact]
     public Task ACourseLeftWithoutANetworkIsToldLater() =>
         Household.PlaySample(async home =>
         {
             await home.MoveIn();
-            home.Get<CurrentChildOnServer>();
             await home.Child.SetCurrentCourse(isMain: false, home.Child.GetAdditionalCourses()[0].ID);
 
             home.Network.IsAvailable = false;

@@ -46,12 +46,35 @@ internal sealed class Rescue(string path, string notes)
         try
         {
             using var connection = Open(path, SqliteOpenMode.ReadOnly);
-            return connection.ExecuteScalar<string>("PRAGMA quick_check(1)") == "ok";
+            return connection.ExecuteScalar<string>("PRAGMA quick_check(1)") == "ok" && HasSoundTexts(connection);
         }
         catch (SqliteException e) when (Database.IsDamage(e))
         {
             return false;
         }
+    }
+
+    /// <summary>The records have hashes by which they are looked over later: they are nearly the whole file.</summary>
+    private static bool HasSoundTexts(SqliteConnection connection)
+    {
+        var texts = connection.Query<(string Table, string Columns)>(
+            """
+            SELECT t.name, group_concat(c.name) FROM sqlite_master t JOIN pragma_table_info(t.name) c
+            WHERE t.type = 'table' AND t.name NOT IN ('records', 'sqlite_sequence') AND c.type = 'TEXT' GROUP BY t.name
+            """
+        );
+        foreach (var (table, columns) in texts)
+        {
+            using var command = connection.CreateCommand();
+            command.CommandText = $"SELECT {columns} FROM {table}";
+            using var rows = command.ExecuteReader();
+            while (rows.Read())
+            {
+                if (!RowCopy.HasSoundTexts(rows))
+                    return false;
+            }
+        }
+        return true;
     }
 
     private void Fill(string file)

@@ -1,3 +1,4 @@
+using System.Text.Unicode;
 using Dapper;
 using Microsoft.Data.Sqlite;
 
@@ -39,6 +40,7 @@ internal sealed record StoredTable(
 internal sealed class RowCopy : IDisposable
 {
     private const int Constraint = 19;
+    private const int Missing = 1299; // a value that every row has
 
     private readonly SqliteConnection _from;
     private readonly SqliteCommand _insert;
@@ -54,8 +56,8 @@ internal sealed class RowCopy : IDisposable
         _backwards = $"ORDER BY {string.Join(", ", table.Key.Select(column => $"{column.Name} DESC"))}";
         _insert = to.CreateCommand();
         _insert.CommandText =
-            $"INSERT OR IGNORE INTO {table.Name} ({string.Join(", ", columns)}) "
-            + $"VALUES ({string.Join(", ", columns.Select(column => "@" + column))})";
+            $"INSERT INTO {table.Name} ({string.Join(", ", columns)}) "
+            + $"VALUES ({string.Join(", ", columns.Select(column => "@" + column))}) ON CONFLICT DO NOTHING";
         foreach (var column in columns)
             _insert.Parameters.Add(new SqliteParameter { ParameterName = "@" + column });
     }
@@ -68,6 +70,7 @@ internal sealed class RowCopy : IDisposable
             return true; // the damaged file is older than this table
         using var command = _from.CreateCommand();
         command.CommandText = $"{_select} {condition} true {(fromTheEnd ? _backwards : "")}";
+        var isWhole = true;
         try
         {
             using var rows = command.ExecuteReader();
@@ -75,9 +78,9 @@ internal sealed class RowCopy : IDisposable
             {
                 for (var i = 0; i < rows.FieldCount; i++)
                     _insert.Parameters[i].Value = rows.GetValue(i);
-                Insert();
+                isWhole &= HasSoundTexts(rows) && Insert();
             }
-            return true;
+            return isWhole;
         }
         catch (SqliteException e) when (Database.IsDamage(e))
         {
@@ -87,12 +90,31 @@ internal sealed class RowCopy : IDisposable
 
     public void Dispose() => _insert.Dispose();
 
-    private void Insert()
+    /// <summary>SQLite itself notices no damage in the midst of a text.</summary>
+    public static bool HasSoundTexts(SqliteDataReader row)
+    {
+        for (var i = 0; i < row.FieldCount; i++)
+        {
+            if (row.GetFieldType(i) != typeof(string) || row.IsDBNull(i))
+                continue;
+            var text = row.GetFieldValue<byte[]>(i);
+            if (text.Contains((byte)0) || !Utf8.IsValid(text))
+                return false;
+        }
+        return true;
+    }
+
+    /// <returns>Whether the row was as it had been written.</returns>
+    private bool Insert()
     {
         try
         {
             _insert.ExecuteNonQuery();
+            return true;
         }
-        catch (SqliteException e) when (e.SqliteErrorCode == Constraint) { } // what it belongs to is lost
+        catch (SqliteException e) when (e.SqliteErrorCode == Constraint)
+        {
+            return e.SqliteExtendedErrorCode != Missing; // else what it belongs to is lost
+        }
     }
 }

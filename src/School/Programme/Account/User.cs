@@ -198,9 +198,9 @@ public sealed class User : IUser
             Logger.Log($"<color=red><b>[User]</b>Fail setting child on server: {e.Message}</color>");
             if (await _services.Api.AsksAgainAfter(e))
                 return await Bring(child, isProgramChanging);
-            if (CurrentChild is { } stays && stays != child)
+            if (CurrentChild is not null && CurrentChild != child)
             {
-                var telling = TellThatItStays(stays);
+                var telling = TellThatItStays();
                 if (e is not RequestException { IsSilent: true }) // nobody waits for that one again
                     await telling;
             }
@@ -209,11 +209,11 @@ public sealed class User : IUser
     }
 
     /// <summary>The server may have changed over all the same. What is played next would be the other child's.</summary>
-    private async Task TellThatItStays(IChild child)
+    private async Task TellThatItStays()
     {
         try
         {
-            await CurrentChildOnServer.Tell(_services.Api, child);
+            await _services.Api.TellWhoStudies();
         }
         catch (RequestException e)
         {

@@ -83,7 +83,7 @@ public sealed partial class ApiService
         int courseId,
         CancellationToken cancel = default
     ) =>
-        SendRequest<Response<CourseAnswer>>(
+        SendForCurrentChild<Response<CourseAnswer>>(
             ApiMethodType.SET_CURRENT_COURSE,
             new Form { { "main", isMain }, { "course_id", courseId } },
             cancel
@@ -95,7 +95,7 @@ public sealed partial class ApiService
         int childId,
         CancellationToken cancel = default
     ) =>
-        SendRequest<Response<IReadOnlyList<WeekAnswer>>>(
+        SendForCurrentChild<Response<IReadOnlyList<WeekAnswer>>>(
             ApiMethodType.SET_CURRENT_WEEK,
             new Form { { "current_week", week }, { "current_child_id", childId } },
             cancel
@@ -107,7 +107,7 @@ public sealed partial class ApiService
         int lessonId,
         CancellationToken cancel = default
     ) =>
-        SendRequest<BaseResponse>(
+        SendForCurrentChild<BaseResponse>(
             ApiMethodType.SET_CURRENT_LESSON,
             new Form
             {
@@ -123,7 +123,7 @@ public sealed partial class ApiService
         int week,
         CancellationToken cancel = default
     ) =>
-        SendRequest<Response<IReadOnlyList<LessonAnswer?>>>(
+        SendForCurrentChild<Response<IReadOnlyList<LessonAnswer?>>>(
             ApiMethodType.SHOW_WEEK,
             new Form { { "child_id", childId }, { "week", week } },
             cancel
@@ -132,8 +132,9 @@ public sealed partial class ApiService
     public Task<Response<IReadOnlyList<AdditionalProgram>>?> GetAllAdditionalPrograms(
         CancellationToken cancel = default
     ) =>
-        SendRequest<Response<IReadOnlyList<AdditionalProgram>>>(
+        SendForCurrentChild<Response<IReadOnlyList<AdditionalProgram>>>(
             ApiMethodType.GET_ALL_ADDITIONAL_PROGRAMS,
-            cancel: cancel
+            null,
+            cancel
         );
 }

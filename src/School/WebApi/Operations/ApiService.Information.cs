@@ -11,14 +11,14 @@ public sealed partial class ApiService
         SendRequest<Response<IReadOnlyList<VersionResponse>>>(ApiMethodType.CHECK_VERSION, cancel: cancel);
 
     public Task<DataDayBonus?> GetDailyAwards(CancellationToken cancel = default) =>
-        SendRequest<DataDayBonus>(ApiMethodType.GET_BONUSES, cancel: cancel);
+        SendForCurrentChild<DataDayBonus>(ApiMethodType.GET_BONUSES, null, cancel);
 
     /// <summary>Takes today's bonus.</summary>
     public Task<BaseResponse?> CheckDailyAwards(CancellationToken cancel = default) =>
-        SendRequest<BaseResponse>(ApiMethodType.GET_CHECK_DAILY_BONUS, cancel: cancel);
+        SendForCurrentChild<BaseResponse>(ApiMethodType.GET_CHECK_DAILY_BONUS, null, cancel);
 
     public Task<BaseResponse?> SetHintsAsShowed(CancellationToken cancel = default) =>
-        SendRequest<BaseResponse>(ApiMethodType.SET_SHOWED_HINTS, cancel: cancel);
+        SendForCurrentChild<BaseResponse>(ApiMethodType.SET_SHOWED_HINTS, null, cancel);
 
     public Task<Response<IReadOnlyList<InstructionData>>?> GetInstructions(CancellationToken cancel = default) =>
         SendRequest<Response<IReadOnlyList<InstructionData>>>(ApiMethodType.INSTRUCTION_GET_ALL, cancel: cancel);

@@ -120,5 +120,5 @@ public sealed partial class ApiService
 
     /// <param name="seconds">The current child's play time since the last report.</param>
     public Task<BaseResponse?> AddSpentTime(int seconds, CancellationToken cancel = default) =>
-        SendRequest<BaseResponse>(ApiMethodType.ADD_SPENT_TIME, new Form { { "spent_time", seconds } }, cancel);
+        SendForCurrentChild<BaseResponse>(ApiMethodType.ADD_SPENT_TIME, new Form { { "spent_time", seconds } }, cancel);
 }

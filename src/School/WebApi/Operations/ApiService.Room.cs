@@ -3,13 +3,6 @@ namespace Zorvishek.School.WebApi;
 /// <summary>The room and the shop of the child that studies on this device.</summary>
 public sealed partial class ApiService
 {
-    /// <summary>
-    /// The server keeps a room for the child that it was last told of: nobody may tell it of another one while a room is
-    /// under way.
-    /// </summary>
-    private readonly SemaphoreSlim _childTurn = new(1);
-    private int _childOnServer;
-
     /// <summary>Who buys waits in a room that can't be left meanwhile.</summary>
     public TimeSpan PurchaseTimeout { get; set; } = TimeSpan.FromSeconds(10);
 
@@ -85,15 +78,6 @@ public sealed partial class ApiService
         return SendForData<string>(ApiMethodType.ROOM_UPDATE_ITEM_POST, form, cancel);
     }
 
-    private async Task<Response<ChildAnswer>?> TellCurrentChild(int id)
-    {
-        _childOnServer = 0;
-        var form = new Form { { "current_child_id", id } };
-        var answer = await SendRequest<Response<ChildAnswer>>(ApiMethodType.SET_CURRENT_CHILD, form);
-        _childOnServer = answer?.Success == true ? id : 0;
-        return answer;
-    }
-
     private async Task<T?> SendBuying<T>(ApiMethodType key, Form? form)
         where T : class
     {
@@ -101,25 +85,5 @@ public sealed partial class ApiService
         var answer = await Send(request, answer => answer.Data.ToResponse<Response<T>>(), default);
         answer.ThrowIfRefused();
         return answer.Data;
-    }
-
-    private async Task<IDisposable> TakeTurnOf(int childId, CancellationToken cancel = default)
-    {
-        var turn = await TakeChildTurn(cancel);
-        if (_childOnServer == childId)
-            return turn;
-        turn.Dispose();
-        throw new RequestException("The server would take the room for another child's.");
-    }
-
-    private async Task<IDisposable> TakeChildTurn(CancellationToken cancel = default)
-    {
-        await _childTurn.WaitAsync(cancel);
-        return new ChildTurn(_childTurn);
-    }
-
-    private sealed class ChildTurn(SemaphoreSlim turn) : IDisposable
-    {
-        public void Dispose() => turn.Release();
     }
 }

@@ -123,6 +123,7 @@ public sealed partial class ApiService : IFixedStep, IDisposable
         else
         {
             _networkTime.CancelAsync().Unawaited(); // nobody waits for an answer that can't come any more
+            _childOnServer = 0; // another one may be chosen meanwhile
             OnNetworkAvailableError?.Invoke();
         }
     }
