@@ -34,7 +34,7 @@ public sealed class LearnedTests
                 screen.Click("LearnedButton");
                 screen.Step(seconds: 0.5);
                 screen.Click("GamesButton");
-                desk.Pass(() => Array.TrueForAll(games, game => screen.Shows($"played-{game}")));
+                desk.Pass(AreListed);
                 Assert.Equal([2, 1, 0], InOrder());
 
                 screen.Click($"played-{games[0]}");
@@ -45,7 +45,7 @@ public sealed class LearnedTests
                 screen.Step(seconds: 0.5);
                 Assert.False(screen.Shows("_overallTickets")); // there are none to win
                 screen.Click("_nextButton");
-                desk.Pass(() => screen.Shows($"played-{games[0]}"));
+                desk.Pass(() => screen.Run.Scenes.All.Count == 1 && AreListed());
                 Assert.Equal([0, 2, 1], InOrder());
                 Assert.Equal(stored, desk.Server.RequestLog.Of((int)ApiMethodType.COMPLETED_GAME_STORE).Count);
 
@@ -57,6 +57,8 @@ public sealed class LearnedTests
                 screen.Step(seconds: 0.5);
                 string[] figures = ["TotalTasksCountText", "RightTasksCountText", "WrongTasksCountText"];
                 Assert.Equal(["3", "2", "1"], figures.Select(id => screen.Find<TextLabel>(id).Text));
+
+                bool AreListed() => Array.TrueForAll(games, game => screen.Shows($"played-{game}"));
 
                 int[] InOrder() => [.. new[] { 0, 1, 2 }.OrderBy(game => screen.PlaceOf($"played-{games[game]}").X)];
             }

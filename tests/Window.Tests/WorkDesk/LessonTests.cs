@@ -71,10 +71,11 @@ public sealed class LessonTests
                 screen.Step(seconds: 1);
                 isAnswered.SetResult();
 
-                desk.Pass(() => desk.TicketsOnServer() > 0);
+                var progress = screen.Run.Get<IProgressManagerService>();
+                desk.Pass(() => desk.TicketsOnServer() > 0 && progress.GetUnsentTickets(desk.Child) == 0);
                 screen.Step(seconds: 5);
                 Assert.Equal((5, 5), (desk.Child.Tickets, desk.TicketsOnServer()));
-                Assert.Equal(0, screen.Run.Get<IProgressManagerService>().GetUnsentTickets(desk.Child));
+                Assert.Equal(0, progress.GetUnsentTickets(desk.Child));
             }
         );
 

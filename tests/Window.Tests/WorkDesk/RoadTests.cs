@@ -112,8 +112,7 @@ public sealed class RoadTests
                 desk.Open();
                 desk.UntilRoad();
                 desk.Pager.SetScreenDirectly(9);
-                desk.Screen.Until(() => desk.Server.RequestLog.Of(ShowWeek).Count == 2); // asked twice
-                desk.Screen.Step(seconds: 0.5);
+                Assert.False(desk.Wait(desk.Course.FetchWeek(10)));
                 Assert.False(desk.Screen.Shows("_rightPaginator"));
 
                 desk.Server.Faults.Clear();
