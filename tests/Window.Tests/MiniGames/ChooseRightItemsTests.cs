@@ -48,6 +48,33 @@ public sealed class ChooseRightItemsTests
             }
         );
 
+    [Fact]
+    public void WhoTapsOnWhileNewPicturesComeChoosesNone() =>
+        PlayedGame.Run(
+            ChooseRightItemsDebugConfig.GetMiniGame(),
+            (screen, play) =>
+            {
+                var game = (ChooseRightItems)play.Game;
+                game.CorrectIDs = [game.CorrectIDs[0]]; // nearly all are wrong
+                game.Reset();
+                var wrong = Item(play, game.ItemsData.First(picture => !game.CorrectIDs.Contains(picture!.ID))!.ID);
+                var place = play.Stage.ToScreen(wrong.WorldPlace).ToPoint();
+                screen.Click(place);
+                play.Around.Narrator.End();
+                for (var i = 0; i < 4; i++)
+                {
+                    screen.Step(seconds: 0.2f);
+                    screen.Click(place);
+                }
+                Assert.Equal(1, game.AttemptsCount);
+
+                screen.Step(seconds: 0.6f);
+                play.Tap(Item(play, game.CorrectIDs[0]));
+                play.LetNarratorEnd();
+                Assert.Equal([true], play.Ended);
+            }
+        );
+
     internal static ChooseRightItem Item(PlayedGame play, int id) =>
         play.Stage.Root.All<ChooseRightItem>().Single(item => item.ID == id);
 }

@@ -71,6 +71,25 @@ public class ColoringTests
         );
 
     [Fact]
+    public void ARefusedDrawingIsNotRefusedAgainWhileNothingIsPainted() =>
+        PlayedGame.Run(
+            Picture(),
+            (screen, play) =>
+            {
+                for (var tap = 0; tap < 4; tap++)
+                {
+                    screen.Click("CheckResultButton");
+                    screen.Until(() => play.Game.AttemptsCount == 1);
+                    play.LetNarratorEnd();
+                }
+                Assert.Equal((1, 0), (play.Game.AttemptsCount, play.Ended.Count));
+                Tap(screen, new(300, 20));
+                screen.Click("CheckResultButton");
+                screen.Until(() => play.Game.AttemptsCount == 2);
+            }
+        );
+
+    [Fact]
     public void ALineMayBeginBesideTheSheet() =>
         PlayedGame.Run(
             Picture(),

@@ -1,3 +1,4 @@
+using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Stage;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
@@ -12,18 +13,29 @@ public sealed class ChooseRightItemsGameView : MiniGameView
     private const float OneRowHeight = 520;
     private const float TwoRowsHeight = 400;
 
+    /// <summary>Whoever taps sooner again has not looked.</summary>
+    private static readonly TimeSpan s_look = TimeSpan.FromSeconds(0.6);
+
+    /// <summary>So long new pictures are not taken for the ones before.</summary>
+    private static readonly TimeSpan s_new = TimeSpan.FromSeconds(1.5);
+
     private readonly ChooseRightItems _chooseRightItems;
     private readonly Random _random;
+    private readonly Clock _clock;
     private readonly RowNode _itemsParent;
     private readonly RowNode _topParent;
     private readonly RowNode _bottomParent;
     private SpokenSample? _sample;
+    private long _dealt;
+    private long _lastTap;
+    private bool _hasLooked;
 
-    public ChooseRightItemsGameView(ChooseRightItems game, GameScreen screen, Random random)
+    public ChooseRightItemsGameView(ChooseRightItems game, GameScreen screen, Random random, Clock clock)
         : base(game, screen)
     {
         _chooseRightItems = game;
         _random = random;
+        _clock = clock;
         _itemsParent = AddRow(0.5f);
         _topParent = AddRow(0.75f);
         _bottomParent = AddRow(0.25f);
@@ -57,12 +69,27 @@ public sealed class ChooseRightItemsGameView : MiniGameView
         {
             var caption = game.ItemsNames?.Find(name => name.ImageId == picture.ID)?.Name ?? "";
             var item = new ChooseRightItem(picture.ID, picture.Texture, caption);
-            item.OnSelect += game.CheckChoosedItem;
+            item.PointerDown += _ => NoteTap();
+            item.OnSelect += Choose;
             (index < pictures.Length / 2 ? first : second).Add(item);
         }
 
         Arrange();
         Appear(Frame.Field.All<ChooseRightItem>());
+        (_dealt, _hasLooked) = (_clock.GetTimestamp(), false);
+    }
+
+    /// <summary>Small hands tap on while the narrator comforts, and would choose whatever comes to lie under them.</summary>
+    private void NoteTap()
+    {
+        _hasLooked |= _clock.GetElapsedTime(_lastTap) >= s_look || _clock.GetElapsedTime(_dealt) >= s_new;
+        _lastTap = _clock.GetTimestamp();
+    }
+
+    private void Choose(ChooseRightItem item)
+    {
+        if (_hasLooked)
+            _chooseRightItems.CheckChoosedItem(item);
     }
 
     private void CreateTargetItem()

@@ -248,6 +248,13 @@ public sealed class HeaderPanel : IDisposable
         OnAudioStateChange?.Invoke(true);
     }
 
+    /// <summary>Says the task once more, unless something is being said.</summary>
+    public void Remind()
+    {
+        if (!_dictor.IsPlaying)
+            PlayHint();
+    }
+
     /// <summary>A pressed check that decided nothing leaves the child free to go on or to go.</summary>
     public void FreeButtons()
     {

@@ -32,6 +32,9 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
     private readonly MiniGame _miniGame;
     private readonly GameScreen _screen;
     private GamePlayMode _playMode;
+
+    /// <summary>The child has touched nothing since the last check.</summary>
+    private bool _isSameAnswer;
     private Vector2 _room;
 
     protected MiniGameView(MiniGame miniGame, GameScreen screen)
@@ -57,6 +60,7 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
         _miniGame.OnReset += Begin;
         _miniGame.Ended += OnGameEnded;
         _miniGame.Exiting += Header.Leave;
+        Frame.Stage.TouchDown += (_, _) => _isSameAnswer = false;
         _miniGame.Reset();
         Begin();
     }
@@ -164,6 +168,15 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
 
     private void CheckResult()
     {
+        if (_isSameAnswer && _miniGame.AttemptsCount > 0)
+        {
+            // small hands tap on; what was refused once costs no second attempt
+            Header.FreeButtons();
+            Header.Remind();
+            return;
+        }
+
+        _isSameAnswer = true;
         try
         {
             _miniGame.CheckGameOver();
