@@ -250,6 +250,14 @@ public sealed class ParentsAreaTests
                 screen.Until(() => screen.Shows("GameSettingsButton"));
                 Enter(desk.Screen);
                 screen.Click("ProfileTab");
+                screen.Type("_patro", "Ивановна");
+                desk.Network.CutOff = true;
+                screen.Until(() => screen.Find<TextLabel>("SavingText").Text == "Не сохранено"); // a message took the caret
+                Assert.Equal("", desk.User.MiddleName);
+                desk.Network.CutOff = false;
+                screen.Until(() => desk.User.MiddleName == "Ивановна");
+                screen.Step(seconds: 1);
+
                 desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.VALIDATION_AUTHORIZED, Status = 500 });
                 screen.Type("_surname", "Иванова");
                 screen.Type("_phone", "12");

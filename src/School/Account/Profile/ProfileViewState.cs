@@ -55,12 +55,13 @@ public sealed class ProfileViewState : ParentsPage, IDisposable
         _confirmEmail = confirmEmail;
         _form = Find<ProfileForm>("Form");
         _form.Construct(api, effects, clock);
-        _form.Edited += () => Save().Unawaited();
+        _form.Edited += SaveWhatWaits;
         _referral = Find<ReferralCard>("Referral");
         _referral.Construct(invitation);
         saving.Told += text => Find<TextLabel>("SavingText").Text = text;
         confirmEmail.OnHide = ShowConfirmation;
         device.Leaving += SaveFirst;
+        api.OnNetworkReturned += SaveWhatWaits;
 
         Find<PressButton>("EmailQuestionButton").Click += (_, _) => Run(_ => OnEmailQuestionButtonClick());
         Find<PressButton>("WebProfileButton").Click += (_, _) =>
@@ -76,7 +77,11 @@ public sealed class ProfileViewState : ParentsPage, IDisposable
         Find<PressButton>("DeleteAccountButton").Click += (_, _) => removal.Ask();
     }
 
-    public void Dispose() => _device.Leaving -= SaveFirst;
+    public void Dispose()
+    {
+        _device.Leaving -= SaveFirst;
+        _api.OnNetworkReturned -= SaveWhatWaits;
+    }
 
     protected override void ContentActivated()
     {
@@ -103,11 +108,13 @@ public sealed class ProfileViewState : ParentsPage, IDisposable
 
     private Task<bool> Save() => _user is { } user ? _saving.Save(user, _form) : Task.FromResult(false);
 
+    private void SaveWhatWaits() => Save().Unawaited();
+
     private void SaveTyped()
     {
         _form.EndTyping();
         if (_api.HasSession)
-            Save().Unawaited();
+            SaveWhatWaits();
     }
 
     private void SaveFirst(CancelEventArgs leave)
@@ -134,7 +141,7 @@ public sealed class ProfileViewState : ParentsPage, IDisposable
         _referral.Show(user.RefUrl);
         Find<TextLabel>("SavingText").Text = "";
         ShowConfirmation();
-        Save().Unawaited(); // what the school did not hear the last time
+        SaveWhatWaits(); // the school may not have heard it the last time
     }
 
     private void ShowConfirmation()
