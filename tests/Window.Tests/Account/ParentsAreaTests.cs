@@ -313,6 +313,8 @@ public sealed class ParentsAreaTests
                 {
                     screen.Resize(size);
                     Check("EditChildInfoButton"); // the card
+                    var button = screen.Find<PressButton>("EditChildInfoButton");
+                    Assert.InRange(button.Pixels().Height / (float)button.ActualBounds.Height, 0.6f, 1); // 0.67 at 1280 x 800
                     foreach (var tab in Enum.GetNames<ParentsTab>())
                     {
                         screen.Click($"{tab}Tab");

@@ -10,7 +10,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Account;
 
 /// <summary>The parent's own data. What was edited is saved by itself, field by field and however the page is left.</summary>
-public sealed class ProfileViewState : ParentsPage, IDisposable
+public sealed class ProfileViewState : ParentsPage, IFoldingPage, IDisposable
 {
     /// <summary>A program that is closed waits so long for the last save. What is not saved by then waits on the device.</summary>
     private static readonly TimeSpan s_longestSave = TimeSpan.FromSeconds(3);
@@ -81,6 +81,12 @@ public sealed class ProfileViewState : ParentsPage, IDisposable
     {
         _device.Leaving -= SaveFirst;
         _api.OnNetworkReturned -= SaveWhatWaits;
+    }
+
+    void IFoldingPage.Fold(bool isNarrow)
+    {
+        _referral.IsWide = isNarrow;
+        (_referral.Left, _referral.Top) = isNarrow ? (40, 940) : (1156, 136);
     }
 
     protected override void ContentActivated()
