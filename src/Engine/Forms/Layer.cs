@@ -5,7 +5,8 @@ namespace Zorvishek.Engine.Forms;
 
 /// <summary>
 /// A sheet over the whole canvas. Higher orders lie above lower ones and get the pointer first; where a layer shows
-/// nothing, the pointer goes through it. A window with a <c>MinWidth</c> that the canvas lacks is shown smaller as a whole.
+/// nothing, the pointer goes through it. A window with a <c>MinWidth</c> that the canvas lacks is shown smaller as a whole,
+/// one that fills only its <c>MaxWidth</c> larger.
 /// </summary>
 public sealed class Layer : Panel, IDisposable
 {
@@ -51,6 +52,8 @@ public sealed class Layer : Panel, IDisposable
         foreach (var window in Widgets.Where(window => window.Visible))
         {
             var scale = Math.Min(1, bounds.Width / (float)Math.Max(1, window.MinWidth ?? 1));
+            if (window.MaxWidth is { } most)
+                scale = Math.Max(scale, bounds.Width / (float)most);
             if (window.MinWidth is not null)
                 (window.TransformOrigin, window.Scale) = (Vector2.Zero, new Vector2(scale));
             window.Arrange(

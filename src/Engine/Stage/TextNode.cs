@@ -156,7 +156,11 @@ public class TextNode : Node
 
         var fonts = Theme.Current.Letters;
         var block = new TextBlock(fonts) { LineGap = (int)MathF.Round(LineGap * fineness) };
-        block.Arrange(Text, fonts.Get(Weight, MathF.Round(LetterSize * fineness)), (int?)(WrapWidth * fineness));
+        var size = MathF.Round(LetterSize * fineness);
+        do
+        {
+            block.Arrange(Text, fonts.Get(Weight, size--), (int?)(WrapWidth * fineness));
+        } while (block.LineCount > _block.LineCount && size > 0); // rounded up, a word may find no room in its line
         return block;
     }
 

@@ -58,7 +58,7 @@ public sealed class NewFamilyTests : IAsyncLifetime
             Register(screen);
             Assert.Equal("Пароли не совпадают", ErrorOf(screen, "_confirmPasswordIF"));
 
-            Retype(screen, "_confirmPasswordIF", "secret99");
+            screen.TypeOn("secret99"); // in its place
             Register(screen);
             screen.Click("ReadButton"); // nobody registers without the agreement
             Agree(screen);

@@ -237,6 +237,44 @@ public sealed class ParentsAreaTests
             }
         );
 
+    /// <summary>Nobody has to open the profile again for that. What turns out to be wrong waits there with its reason.</summary>
+    [Fact]
+    public Task WhatASilentSchoolMissedIsSentOnceItAnswers() =>
+        DeskVisit.Play(
+            ["Маша", "Петя"],
+            desk =>
+            {
+                using var faults = new ServerFaults();
+                var screen = desk.Screen;
+                desk.Open();
+                screen.Until(() => screen.Shows("GameSettingsButton"));
+                Enter(desk.Screen);
+                screen.Click("ProfileTab");
+                screen.Type("_patro", "Ивановна");
+                desk.Network.CutOff = true;
+                screen.Until(() => screen.Find<TextLabel>("SavingText").Text == "Не сохранено"); // a message took the caret
+                Assert.Equal("", desk.User.MiddleName);
+                desk.Network.CutOff = false;
+                screen.Until(() => desk.User.MiddleName == "Ивановна");
+                screen.Step(seconds: 1);
+
+                desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.VALIDATION_AUTHORIZED, Status = 500 });
+                screen.Type("_surname", "Иванова");
+                screen.Type("_phone", "12");
+                screen.Click("backButton");
+                WaitFor(screen, Desk);
+                screen.Step(seconds: 16);
+                Assert.Equal("", desk.User.Surname);
+
+                desk.Server.Faults.Clear();
+                screen.Step(seconds: 16);
+                screen.Until(() => desk.User.Surname == "Иванова");
+                screen.Step();
+                var (field, edit) = Assert.Single(screen.Get<ProfileDraft>().Of(desk.User));
+                Assert.Equal((FieldTypeEnum.phone, new ProfileEdit("12", "В номере от 10 до 15 цифр.")), (field, edit));
+            }
+        );
+
     /// <summary>It was not refused: the school takes it after the next sign-in.</summary>
     [Fact]
     public Task WhatIsTypedWhenTheSessionEndsWaits() =>
@@ -275,6 +313,8 @@ public sealed class ParentsAreaTests
                 {
                     screen.Resize(size);
                     Check("EditChildInfoButton"); // the card
+                    var button = screen.Find<PressButton>("EditChildInfoButton");
+                    Assert.InRange(button.Pixels().Height / (float)button.ActualBounds.Height, 0.6f, 1); // 0.67 at 1280 x 800
                     foreach (var tab in Enum.GetNames<ParentsTab>())
                     {
                         screen.Click($"{tab}Tab");

@@ -272,6 +272,31 @@ public class StageTests
             }
         );
 
+    [Theory]
+    [InlineData(960, 1040)] // the stage is smaller than the canvas
+    [InlineData(800, 1280)]
+    [InlineData(1280, 800)]
+    public void ATextKeepsItsLinesAtEverySize(int width, int height)
+    {
+        TextNode text = null!;
+        ScreenTest.Run(
+            new StageScene(stage =>
+                text = stage.Root.Add(new TextNode("Творчество к окружающему миру") { LineGap = -8, WrapWidth = 288 })
+            ),
+            screen =>
+            {
+                screen.Resize(new Point(width, height));
+                text.Fit(mostLines: 2, 28, 24);
+                screen.Step();
+                var photo = text.Stage!.Photograph(width, height);
+                var inked = Enumerable.Range(0, height).Where(y => Inked(photo, y)).ToList();
+                Assert.InRange(inked[^1] - inked[0], 20, text.Size.Y * text.Stage.Resolution);
+            }
+        );
+
+        static bool Inked(Pixels photo, int y) => Enumerable.Range(0, photo.Width).Any(x => photo[x, y].A > 0);
+    }
+
     [Fact]
     public void AStageOverWidgetsTakesOnlyWhatTouchesItsThings() =>
         ScreenTest.Run(

@@ -1,3 +1,4 @@
+using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Scenes;
@@ -7,7 +8,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Account;
 
 /// <summary>One more child of the account.</summary>
-public sealed class AddStudentViewState : AddChildViewState
+public sealed class AddStudentViewState : AddChildViewState, IFoldingPage
 {
     private readonly OpenPage _open;
     private readonly StudentsViewState _students;
@@ -29,6 +30,13 @@ public sealed class AddStudentViewState : AddChildViewState
         _open = open;
         _students = students;
         Find<PressButton>("StudentsButton").Click += (_, _) => students.ShowSelf();
+    }
+
+    void IFoldingPage.Fold(bool isNarrow)
+    {
+        var (card, animals) = (Find<Widget>("Card"), Find<Widget>("Animals"));
+        (card.Width, card.Height) = isNarrow ? (1144, 1240) : (1492, 760);
+        (animals.Left, animals.Top) = isNarrow ? (8, 610) : (800, 0);
     }
 
     protected override void ContentActivated()

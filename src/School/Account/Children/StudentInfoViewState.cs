@@ -11,7 +11,7 @@ using Zorvishek.School.Shell;
 namespace Zorvishek.School.Account;
 
 /// <summary>All that a parent wants to know of the current child, and the ways to change it.</summary>
-public sealed class StudentInfoViewState : ParentsPage, IDisposable
+public sealed class StudentInfoViewState : ParentsPage, IFoldingPage, IDisposable
 {
     private readonly ICurrentCoreGetter<IChild> _currentChild;
     private readonly ICurrentCoreGetter<ICourse> _currentCourse;
@@ -21,6 +21,7 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
     private readonly SuitablePrograms _programs;
     private readonly IOfflineController _offlineController;
     private ICourse? _course;
+    private int _nameWidth;
 
     public StudentInfoViewState(
         SceneLife life,
@@ -63,6 +64,29 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
             if (_currentChild.Value is { } child)
                 await _programChange.Begin(child, sceneEnded);
         });
+
+    void IFoldingPage.Fold(bool isNarrow)
+    {
+        var program = Find<Widget>("ProgramCard");
+        Find<Widget>("ChildCard").Height = isNarrow ? 500 : 392;
+        program.Height = isNarrow ? 500 : null;
+        program.VerticalAlignment = isNarrow ? VerticalAlignment.Top : VerticalAlignment.Stretch;
+        (program.Left, program.Top) = isNarrow ? (624, 136) : (40, 0);
+        program.Margin = isNarrow ? new(0) : new(0, 552, 0, 38);
+
+        var (topics, tests, lessons) = (
+            Find<Widget>("TopicsCard"),
+            Find<Widget>("TestsCard"),
+            Find<Widget>("LessonsCard")
+        );
+        topics.Left = tests.Left = lessons.Left = isNarrow ? 40 : 624;
+        topics.Width = tests.Width = lessons.Width = isNarrow ? 1144 : 908;
+        (topics.Top, tests.Top) = isNarrow ? (660, 1104) : (136, 580);
+        lessons.Margin = new(0, isNarrow ? 1364 : 840, 0, 38);
+        Find<Widget>("_passedLessonsParent").Width = isNarrow ? 1056 : 820;
+        _nameWidth = isNarrow ? 480 : 760;
+        ShowName();
+    }
 
     public void Dispose()
     {
@@ -111,9 +135,7 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
 
     private void ShowMainInfo(IChild child)
     {
-        var name = Find<TextLabel>("_childNameText");
-        name.Text = child.Name;
-        name.Fit(new Point(760, 90), 58, 48, 38, 28);
+        ShowName();
         Find<TextLabel>("_statusText").Text = child.StatusName;
         Find<TextLabel>("_childBirthText").Text = $"{BirthFields.Read(child.Birthday):dd.MM.yyyy}";
         Find<TextLabel>("_starsAmountText").Text = $"{child.Stars}";
@@ -124,6 +146,13 @@ public sealed class StudentInfoViewState : ParentsPage, IDisposable
         Find<TextLabel>("_mainProgramText").Text = child.AgeGroup.GetDescription();
         SetProgramChange(child);
         Find<TextLabel>("_modeText").Text = child.Study_mode == StudyMode.Easy ? "Любое задание" : "По очереди";
+    }
+
+    private void ShowName()
+    {
+        var name = Find<TextLabel>("_childNameText");
+        name.Text = _currentChild.Value?.Name;
+        name.Fit(new Point(_nameWidth, 90), 58, 48, 38, 28);
     }
 
     /// <summary>A change that is still to come, or that could.</summary>

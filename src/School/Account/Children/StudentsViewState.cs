@@ -1,3 +1,4 @@
+using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
@@ -6,7 +7,7 @@ using Zorvishek.School.Shell;
 namespace Zorvishek.School.Account;
 
 /// <summary>The account's children. A tap on one opens its card.</summary>
-public sealed class StudentsViewState : ParentsPage
+public sealed class StudentsViewState : ParentsPage, IFoldingPage
 {
     private const int MostChildren = 3;
 
@@ -33,6 +34,8 @@ public sealed class StudentsViewState : ParentsPage
         _addChildButton = Find<PressButton>("AddChildButton");
         _addChildButton.Click += (_, _) => addChild.Value.ShowSelf();
     }
+
+    void IFoldingPage.Fold(bool isNarrow) => Find<Widget>("List").Width = isNarrow ? 1144 : 1492;
 
     protected override void ContentActivated()
     {

@@ -57,7 +57,7 @@ public sealed class ProfileForm : Panel
     public bool IsSessionOver => _fields.Any(input => input.IsSessionOver);
 
     private IEnumerable<UniversalInputField> Changed =>
-        _user?.Profile is { } profile ? _fields.Where(input => input.Text != TextOf(profile, input.FieldType)) : [];
+        _user?.Profile is { } profile ? _fields.Where(input => input.Text != profile.TextOf(input.FieldType)) : [];
 
     private IEnumerable<UniversalInputField> Unasked =>
         Changed.Where(input => input is { Reason: null, IsBeingTyped: false });
@@ -77,7 +77,7 @@ public sealed class ProfileForm : Panel
         foreach (var field in _fields)
         {
             var edit = edits.GetValueOrDefault(field.FieldType);
-            field.Text = edit?.Text ?? TextOf(user.Profile, field.FieldType);
+            field.Text = edit?.Text ?? user.Profile.TextOf(field.FieldType);
             field.ResetError();
             if (edit?.Reason is { } reason)
                 field.Mark(reason);
@@ -126,47 +126,19 @@ public sealed class ProfileForm : Panel
         var silent = asked.FindAll(each => each.Field.IsServerSilent);
         IsServerSilent = silent.Count > 0;
         silent.ForEach(each => each.Field.ResetError()); // it is no fault of the text
-        return asked
+        var profile = asked
             .Where((_, i) => valid[i])
-            .Aggregate(_user!.Profile, (profile, each) => With(profile, each.Field.FieldType, each.Text));
+            .Aggregate(_user!.Profile, (changed, each) => changed.With(each.Field.FieldType, each.Text));
+        return profile.Region == _user.Profile.Region ? profile : profile.InTimeOf(_regions.All, _time);
     }
 
     /// <summary>The account has taken these texts, perhaps in a spelling of its own.</summary>
     public void Take(ProfileInfo sent)
     {
-        foreach (var field in _fields.Where(field => field.Text == TextOf(sent, field.FieldType)))
-            field.Text = TextOf(_user!.Profile, field.FieldType);
+        foreach (var field in _fields.Where(field => field.Text == sent.TextOf(field.FieldType)))
+            field.Text = _user!.Profile.TextOf(field.FieldType);
         _told = Texts();
     }
-
-    private static string TextOf(ProfileInfo profile, FieldTypeEnum field) =>
-        field switch
-        {
-            FieldTypeEnum.name => profile.Name,
-            FieldTypeEnum.surname => profile.Surname,
-            FieldTypeEnum.patronymic => profile.Patronymic,
-            FieldTypeEnum.email => profile.EMail,
-            FieldTypeEnum.phone => profile.Phone,
-            FieldTypeEnum.region => profile.Region,
-            _ => throw new ArgumentOutOfRangeException(nameof(field), field, "A profile has no such field."),
-        };
-
-    private ProfileInfo With(ProfileInfo profile, FieldTypeEnum field, string text) =>
-        field switch
-        {
-            FieldTypeEnum.name => profile with { Name = text },
-            FieldTypeEnum.surname => profile with { Surname = text },
-            FieldTypeEnum.patronymic => profile with { Patronymic = text },
-            FieldTypeEnum.email => profile with { EMail = text },
-            FieldTypeEnum.phone => profile with { Phone = text },
-            _ => profile with
-            {
-                Region = text,
-                TimeZone = _regions.TimeZone is { Length: > 0 } zone
-                    ? zone
-                    : DateTimeConverter.TimeZoneText(_time.GetLocalNow().Offset),
-            },
-        };
 
     private string[] Texts() => [.. _fields.Select(field => field.Text)];
 

@@ -10,7 +10,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Account;
 
 /// <summary>The parent's own data. What was edited is saved by itself, field by field and however the page is left.</summary>
-public sealed class ProfileViewState : ParentsPage, IDisposable
+public sealed class ProfileViewState : ParentsPage, IFoldingPage, IDisposable
 {
     /// <summary>A program that is closed waits so long for the last save. What is not saved by then waits on the device.</summary>
     private static readonly TimeSpan s_longestSave = TimeSpan.FromSeconds(3);
@@ -55,12 +55,13 @@ public sealed class ProfileViewState : ParentsPage, IDisposable
         _confirmEmail = confirmEmail;
         _form = Find<ProfileForm>("Form");
         _form.Construct(api, effects, clock);
-        _form.Edited += () => Save().Unawaited();
+        _form.Edited += SaveWhatWaits;
         _referral = Find<ReferralCard>("Referral");
         _referral.Construct(invitation);
         saving.Told += text => Find<TextLabel>("SavingText").Text = text;
         confirmEmail.OnHide = ShowConfirmation;
         device.Leaving += SaveFirst;
+        api.OnNetworkReturned += SaveWhatWaits;
 
         Find<PressButton>("EmailQuestionButton").Click += (_, _) => Run(_ => OnEmailQuestionButtonClick());
         Find<PressButton>("WebProfileButton").Click += (_, _) =>
@@ -76,7 +77,17 @@ public sealed class ProfileViewState : ParentsPage, IDisposable
         Find<PressButton>("DeleteAccountButton").Click += (_, _) => removal.Ask();
     }
 
-    public void Dispose() => _device.Leaving -= SaveFirst;
+    public void Dispose()
+    {
+        _device.Leaving -= SaveFirst;
+        _api.OnNetworkReturned -= SaveWhatWaits;
+    }
+
+    void IFoldingPage.Fold(bool isNarrow)
+    {
+        _referral.IsWide = isNarrow;
+        (_referral.Left, _referral.Top) = isNarrow ? (40, 940) : (1156, 136);
+    }
 
     protected override void ContentActivated()
     {
@@ -103,11 +114,13 @@ public sealed class ProfileViewState : ParentsPage, IDisposable
 
     private Task<bool> Save() => _user is { } user ? _saving.Save(user, _form) : Task.FromResult(false);
 
+    private void SaveWhatWaits() => Save().Unawaited();
+
     private void SaveTyped()
     {
         _form.EndTyping();
         if (_api.HasSession)
-            Save().Unawaited();
+            SaveWhatWaits();
     }
 
     private void SaveFirst(CancelEventArgs leave)
@@ -134,7 +147,7 @@ public sealed class ProfileViewState : ParentsPage, IDisposable
         _referral.Show(user.RefUrl);
         Find<TextLabel>("SavingText").Text = "";
         ShowConfirmation();
-        Save().Unawaited(); // what the school did not hear the last time
+        SaveWhatWaits(); // the school may not have heard it the last time
     }
 
     private void ShowConfirmation()

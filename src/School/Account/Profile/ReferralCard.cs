@@ -14,6 +14,7 @@ public sealed class ReferralCard : Panel
     private readonly PressButton _qrCodeButton;
     private readonly PressButton _copyRefButton;
     private readonly Widget _copiedText;
+    private readonly Widget _card;
     private string? _link;
 
     public ReferralCard()
@@ -24,7 +25,17 @@ public sealed class ReferralCard : Panel
         _qrCodeButton = layout.Find<PressButton>("QRCodeButton");
         _copyRefButton = layout.Find<PressButton>("CopyRefButton");
         _copiedText = layout.Find<TextLabel>("CopiedText");
-        Widgets.Add(layout.Root);
+        Widgets.Add(_card = layout.Root);
+    }
+
+    /// <summary>Lies below the form, as wide as that.</summary>
+    public bool IsWide
+    {
+        set
+        {
+            _card.Width = value ? 1092 : 376;
+            _card.Height = value ? null : 656;
+        }
     }
 
     public void Construct(Invitation invitation)

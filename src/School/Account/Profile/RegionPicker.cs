@@ -11,7 +11,6 @@ public sealed class RegionPicker
     private readonly PressButton _arrow;
     private readonly Widget _list;
     private readonly ColumnPanel _items;
-    private IReadOnlyList<Region> _regions = [];
 
     public RegionPicker(UniversalInputField field, PressButton arrow, Widget list, ColumnPanel items)
     {
@@ -26,19 +25,19 @@ public sealed class RegionPicker
             if (_list.Visible)
                 Close();
             else
-                Offer(_regions);
+                Offer(All);
         };
     }
 
     /// <summary>A region was picked from the list.</summary>
     public event Action? Picked;
 
-    public bool IsFilled => _regions.Count > 0;
+    public bool IsFilled => All.Count > 0;
 
-    /// <summary>Of the region in the field; nothing when there is no such region.</summary>
-    public string TimeZone => _regions.FirstOrDefault(region => region.Name == _field.Text)?.TimeZone ?? "";
+    /// <summary>None until they have come.</summary>
+    public IReadOnlyList<Region> All { get; private set; } = [];
 
-    public void Fill(IReadOnlyList<Region> regions) => _regions = regions;
+    public void Fill(IReadOnlyList<Region> regions) => All = regions;
 
     public void Close() => _list.Visible = false;
 
@@ -58,7 +57,7 @@ public sealed class RegionPicker
 
         Region[] found =
         [
-            .. _regions.Where(region => region.Name?.Contains(input, StringComparison.OrdinalIgnoreCase) == true),
+            .. All.Where(region => region.Name?.Contains(input, StringComparison.OrdinalIgnoreCase) == true),
         ];
         if (found.Length == 0 && !char.IsLetterOrDigit(input[^1]))
             _field.Text = input[..^1]; // a slip at the end

@@ -5,7 +5,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Account;
 
 /// <summary>The programmes among which a parent chooses one for the current child.</summary>
-public sealed class ProgramChooserViewState : ParentsPage
+public sealed class ProgramChooserViewState : ParentsPage, IFoldingPage
 {
     private readonly AgeGroupsLoader _ageGroups;
     private readonly ProgramChooserDetailedViewState _choosedProgram;
@@ -24,6 +24,8 @@ public sealed class ProgramChooserViewState : ParentsPage
         choosedProgram.Changed += () => studentInfo.Value.ShowSelf();
         Find<PressButton>("StudentButton").Click += (_, _) => studentInfo.Value.ShowSelf();
     }
+
+    void IFoldingPage.Fold(bool isNarrow) => Find<ProgramList>("MainProgramsParent").InRow = isNarrow ? 2 : 4;
 
     protected override void ContentActivated()
     {

@@ -72,7 +72,7 @@ public sealed class ChangePasswordViewState : SignInWindow
         }
         if (_newPassIF.Text != _newPassConfirmIF.Text)
         {
-            _popUp.Show(new("Ошибка", "Пароли не совпадают.") { OnButton = _newPassConfirmIF.Select });
+            _popUp.Show(new("Ошибка", "Пароли не совпадают.") { OnButton = _newPassConfirmIF.AskAgain });
             return;
         }
 

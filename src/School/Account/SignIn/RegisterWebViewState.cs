@@ -115,6 +115,7 @@ public sealed class RegisterWebViewState : SignInWindow
         {
             _passwordIF.Mark();
             _confirmPasswordIF.InitError("Пароли не совпадают");
+            _confirmPasswordIF.AskAgain();
         }
         else if (IsLicenseApproved)
             _policy.ShowSelf();

@@ -8,7 +8,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Account;
 
 /// <summary>Instructions, questions with their answers, and what the programmes teach.</summary>
-public sealed class HelpViewState : ParentsPage
+public sealed class HelpViewState : ParentsPage, IFoldingPage
 {
     private readonly ApiService _api;
     private readonly AgeGroupsLoader _ageGroups;
@@ -49,6 +49,17 @@ public sealed class HelpViewState : ParentsPage
             Find<Widget>("Answers"),
             Find<Widget>("Programs")
         );
+    }
+
+    void IFoldingPage.Fold(bool isNarrow)
+    {
+        var tabs = Find<Widget>("Tabs");
+        tabs.HorizontalAlignment = isNarrow ? HorizontalAlignment.Left : HorizontalAlignment.Right;
+        (tabs.Left, tabs.Top) = isNarrow ? (40, 136) : (-40, 32);
+        foreach (var page in (string[])["Instructions", "Answers", "Programs"])
+            Find<Widget>(page).Margin = new(40, isNarrow ? 252 : 136, page == "Programs" ? 0 : 40, 38);
+        _instructions.Width = _answers.Width = isNarrow ? 1112 : 1460;
+        Find<ProgramList>("HelpProgramsParent").InRow = isNarrow ? 2 : 4;
     }
 
     protected override void ContentActivated()

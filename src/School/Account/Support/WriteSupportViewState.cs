@@ -1,3 +1,4 @@
+using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
@@ -5,7 +6,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Account;
 
 /// <summary>A parent writes to the school. The page stays for the next letter.</summary>
-public sealed class WriteSupportViewState : ParentsPage
+public sealed class WriteSupportViewState : ParentsPage, IFoldingPage
 {
     public WriteSupportViewState(
         SceneLife life,
@@ -21,4 +22,6 @@ public sealed class WriteSupportViewState : ParentsPage
         letter.Construct(api, popUp, wheel, letters);
         letter.Sending += () => Run(_ => letter.Send());
     }
+
+    void IFoldingPage.Fold(bool isNarrow) => Find<Widget>("Card").Left = isNarrow ? 22 : 40;
 }
