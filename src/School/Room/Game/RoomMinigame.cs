@@ -51,7 +51,10 @@ public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDispos
     {
         Logger.Log("RoomMinigame Load");
         if (!_keeper.Build())
-            _messages.Notice("Произошёл сбой. Мы восстановили все покупки, но нужно их повторно расставить в комнате.");
+            _messages.Notice(
+                "Произошёл сбой. Мы восстановили все покупки, но нужно их повторно расставить в комнате.",
+                AudioDictors.Things_Wait
+            );
     }
 
     /// <summary>What the child has in its hand goes back first. During a purchase the room is kept after it.</summary>
@@ -99,7 +102,8 @@ public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDispos
         else
             _messages.Leave(
                 "Не удалось отправить данные на сервер. Проверьте интернет-соединение и попробуйте ещё раз.",
-                ExitHard
+                ExitHard,
+                AudioDictors.Modal_25
             );
     }
 
@@ -171,7 +175,8 @@ public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDispos
         catch (RequestException)
         {
             _messages.Notice(
-                "Не удалось сохранить данные на сервере. Проверьте интернет-соединение и попробуйте ещё раз."
+                "Не удалось сохранить данные на сервере. Проверьте интернет-соединение и попробуйте ещё раз.",
+                AudioDictors.Modal_25
             );
         }
     }
