@@ -118,6 +118,32 @@ public sealed class ShopTests
         );
 
     [Fact]
+    public Task TicketsThatAnotherDeviceHasSpentAreAskedForOnce() =>
+        Visit(
+            tickets: 60,
+            desk =>
+            {
+                var screen = desk.Screen;
+                Choose(desk, "furniture", "bed_1");
+                screen.Click("BuyItemButton");
+                screen.Step(seconds: 0.5);
+                using (var school = School(desk))
+                    school.Execute(
+                        """
+                        UPDATE children SET tickets_count = 5;
+                        INSERT INTO child_purchases SELECT id, (SELECT id FROM room_items WHERE inner_id = 'sofa_1'), 1 FROM children
+                        """
+                    );
+                desk.Server.RequestLog.Clear();
+
+                screen.Click("ApplyButton");
+                UntilFree(desk);
+                Assert.Equal(5, desk.User.CurrentChild!.Tickets);
+                Assert.Single(desk.Server.RequestLog.Of((int)ApiMethodType.PROFILE_SHORT_SHOW));
+            }
+        );
+
+    [Fact]
     public Task ATileIsPaidWhenItLies() =>
         Visit(
             tickets: 20,
