@@ -7,6 +7,7 @@ using Zorvishek.Engine.Storage;
 using Zorvishek.Engine.World;
 using Zorvishek.School.Room;
 using Zorvishek.School.WebApi;
+using Zorvishek.School.WorkDesk;
 
 namespace Zorvishek.Window.Tests;
 
@@ -78,6 +79,15 @@ public sealed class RoomTests
             screen.Step(seconds: 0.5);
             screen.Release();
             Assert.Equal(chest, screen.Get<IRoomManipulator>().GetTarget());
+
+            var tickets = screen.Get<TicketsView>().Content.Pixels();
+            var beside = new Vector2(tickets.Left - 50, tickets.Bottom);
+            var held = camera.ToScreen(chest.GetBox()).Center.ToVector2();
+            camera.Place += camera.RayThrough(held).Position - camera.RayThrough(beside).Position;
+            screen.Step();
+            var buttons = screen.Get<PlacingButtons>();
+            foreach (var button in (Widget[])[buttons.MoveButton, buttons.TurnButton, buttons.ApplyButton])
+                Assert.False(button.Pixels().Intersects(tickets));
 
             static RoomSave.SavedObject Stand(string name, int x) =>
                 new()

@@ -4,12 +4,13 @@ using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.World;
 using Zorvishek.School.Core;
+using Zorvishek.School.WorkDesk;
 
 namespace Zorvishek.School.Room;
 
 /// <summary>
 /// The buttons around a thing that is being placed: done, take out, turn, move. They stand beside it, for even a stool has
-/// to be seen, and beside the room's own buttons.
+/// to be seen, and beside what else lies over the room.
 /// </summary>
 public sealed class PlacingButtons : IHasContent
 {
@@ -22,6 +23,9 @@ public sealed class PlacingButtons : IHasContent
 
     private readonly WorldCamera _camera;
     private readonly RoomUI _ui;
+
+    /// <summary>What stays while a thing is placed.</summary>
+    private readonly Widget[] _others;
     private readonly PressButton _move;
     private readonly PressButton _turn;
 
@@ -33,10 +37,12 @@ public sealed class PlacingButtons : IHasContent
         RoomUI ui,
         IRoomManipulator manipulator,
         RemoveRoomItemPopup removePopup,
-        RoomPurchases purchases
+        RoomPurchases purchases,
+        TicketsView tickets
     )
     {
         (_camera, _ui) = (view.Camera, ui);
+        _others = [.. ui.Buttons, tickets.Content];
         var layout = Layout.Load("RoomPlacing");
         Content = layout.Root;
         Content.Visible = false;
@@ -77,7 +83,7 @@ public sealed class PlacingButtons : IHasContent
         Content.Visible = true;
         _move.Visible = _turn.Visible = !thing.Is(RoomObjectSubCategory.VariousCurtain);
         var seen = _ui.Content.FromPixels(_camera.ToScreen(thing.GetBox()));
-        List<Rectangle> taken = [seen, .. _ui.Buttons.Select(button => _ui.Content.FromPixels(button.Pixels()))];
+        List<Rectangle> taken = [seen, .. _others.Select(other => _ui.Content.FromPixels(other.Pixels()))];
         foreach (var (button, sides) in _buttons.Where(entry => entry.Button.Visible))
         {
             var places = sides.Select(side => Inside(Beside(seen, side, SizeOf(button)))).ToList();
