@@ -81,13 +81,16 @@ public sealed class RoomTests
             Assert.Equal(chest, screen.Get<IRoomManipulator>().GetTarget());
 
             var tickets = screen.Get<TicketsView>().Content.Pixels();
-            var beside = new Vector2(tickets.Left - 50, tickets.Bottom);
-            var held = camera.ToScreen(chest.GetBox()).Center.ToVector2();
-            camera.Place += camera.RayThrough(held).Position - camera.RayThrough(beside).Position;
-            screen.Step();
             var buttons = screen.Get<PlacingButtons>();
-            foreach (var button in (Widget[])[buttons.MoveButton, buttons.TurnButton, buttons.ApplyButton])
-                Assert.False(button.Pixels().Intersects(tickets));
+            foreach (var place in (Vector2[])[new(tickets.Left - 50, tickets.Bottom), new(1230, 300), new(60, 740)])
+            {
+                var seen = camera.ToScreen(chest.GetBox());
+                camera.Place += camera.RayThrough(seen.Center.ToVector2()).Position - camera.RayThrough(place).Position;
+                screen.Step();
+                seen = camera.ToScreen(chest.GetBox());
+                foreach (var button in (Widget[])[buttons.MoveButton, buttons.TurnButton, buttons.ApplyButton])
+                    Assert.False(button.Pixels().Intersects(tickets) || button.Pixels().Intersects(seen));
+            }
 
             static RoomSave.SavedObject Stand(string name, int x) =>
                 new()

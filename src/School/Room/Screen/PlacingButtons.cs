@@ -21,6 +21,16 @@ public sealed class PlacingButtons : IHasContent
     private static readonly Point s_above = new(0, -1);
     private static readonly Point s_below = new(0, 1);
 
+    /// <summary>The nearest first, for a button whose own sides are taken, as at the edge of the picture.</summary>
+    private static readonly Point[] s_around =
+    [
+        .. Enumerable
+            .Range(0, 25)
+            .Select(i => new Point(i % 5 - 2, i / 5 - 2))
+            .OrderBy(side => side.ToVector2().Length())
+            .Skip(1),
+    ];
+
     private readonly WorldCamera _camera;
     private readonly RoomUI _ui;
 
@@ -86,10 +96,8 @@ public sealed class PlacingButtons : IHasContent
         List<Rectangle> taken = [seen, .. _others.Select(other => _ui.Content.FromPixels(other.Pixels()))];
         foreach (var (button, sides) in _buttons.Where(entry => entry.Button.Visible))
         {
-            var places = sides.Select(side => Inside(Beside(seen, side, SizeOf(button)))).ToList();
-            var place = places.Find(place => !taken.Exists(place.Intersects));
-            if (place.IsEmpty)
-                place = places[0];
+            var places = sides.Concat(s_around).Select(side => Inside(Beside(seen, side, SizeOf(button))));
+            var place = places.FirstOrDefault(place => !taken.Exists(place.Intersects), places.First());
             taken.Add(place);
             (button.Left, button.Top) = (place.X, place.Y);
             button.Scale = new Vector2(Math.Clamp(size, 0.001f, 1));
