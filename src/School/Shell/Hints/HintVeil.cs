@@ -41,12 +41,13 @@ internal sealed class HintVeil : Panel
         LetsTouchThrough = true,
     };
 
-    /// <summary>Grows under a finger that stays.</summary>
+    /// <summary>Grows under a finger that stays. A small thing is seen through it.</summary>
     private readonly MovingPicture _glow = new()
     {
         Source = "halo",
         Width = 2 * HandSize,
         Height = 2 * HandSize,
+        Opacity = 0.5f,
         LetsTouchThrough = true,
         Visible = false,
     };
