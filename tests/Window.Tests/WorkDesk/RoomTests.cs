@@ -80,18 +80,6 @@ public sealed class RoomTests
             screen.Release();
             Assert.Equal(chest, screen.Get<IRoomManipulator>().GetTarget());
 
-            var tickets = screen.Get<TicketsView>().Content.Pixels();
-            var buttons = screen.Get<PlacingButtons>();
-            foreach (var place in (Vector2[])[new(tickets.Left - 50, tickets.Bottom), new(1230, 300), new(60, 740)])
-            {
-                var seen = camera.ToScreen(chest.GetBox());
-                camera.Place += camera.RayThrough(seen.Center.ToVector2()).Position - camera.RayThrough(place).Position;
-                screen.Step();
-                seen = camera.ToScreen(chest.GetBox());
-                foreach (var button in (Widget[])[buttons.MoveButton, buttons.TurnButton, buttons.ApplyButton])
-                    Assert.False(button.Pixels().Intersects(tickets) || button.Pixels().Intersects(seen));
-            }
-
             static RoomSave.SavedObject Stand(string name, int x) =>
                 new()
                 {
@@ -100,6 +88,27 @@ public sealed class RoomTests
                     Y = 1,
                     Z = 18,
                 };
+        });
+
+    /// <summary>Nor under the tickets, where they could not be seen themselves.</summary>
+    [Fact]
+    public Task ButtonsNeverLieOnTheThingInHand() =>
+        Visit(desk =>
+        {
+            Enter(desk);
+            var (screen, tool) = (desk.Screen, desk.Screen.Get<IRoomManipulator>());
+            var (camera, buttons) = (screen.Get<WorldView>().Camera, screen.Get<PlacingButtons>());
+            var tickets = screen.Get<TicketsView>().Content.Pixels();
+            tool.BeginManipulationWithPrototype(screen.Get<IRoomStore>().FindPrototype("chair_3")!);
+            foreach (var place in (Vector2[])[new(tickets.Left - 50, tickets.Bottom), new(1242, 419), new(40, 700)])
+            {
+                var seen = camera.ToScreen(tool.GetTarget()!.GetBox()).Center.ToVector2();
+                camera.Place += camera.RayThrough(seen).Position - camera.RayThrough(place).Position;
+                screen.Step();
+                var thing = camera.ToScreen(tool.GetTarget()!.GetBox());
+                foreach (var button in (Widget[])[buttons.MoveButton, buttons.TurnButton, buttons.ApplyButton])
+                    Assert.False(button.Pixels().Intersects(tickets) || button.Pixels().Intersects(thing));
+            }
         });
 
     [Fact]
