@@ -16,6 +16,9 @@ public sealed class PlacingButtons : IHasContent
 {
     private const int Gap = 12;
 
+    /// <summary>So far may the squares of two buttons overlap around a small thing: they are round.</summary>
+    private const int Touch = 32;
+
     private static readonly Point s_left = new(-1, 0);
     private static readonly Point s_right = new(1, 0);
     private static readonly Point s_above = new(0, -1);
@@ -98,8 +101,9 @@ public sealed class PlacingButtons : IHasContent
         {
             var places = sides.Concat(s_around).Select(side => Inside(Beside(seen, side, SizeOf(button))));
             var place = places.FirstOrDefault(place => !taken.Exists(place.Intersects), places.First());
-            taken.Add(place);
             (button.Left, button.Top) = (place.X, place.Y);
+            place.Inflate(-Touch, -Touch);
+            taken.Add(place);
             button.Scale = new Vector2(Math.Clamp(size, 0.001f, 1));
         }
     }
