@@ -300,6 +300,17 @@ public sealed class RoomTests
             desk.Screen.Until(() => ServersRoom(desk).Length > 0);
         });
 
+    /// <summary>The room takes no taps meanwhile.</summary>
+    [Fact]
+    public Task AChildSeesThatItWaitsForASlowServer() =>
+        Visit(desk =>
+        {
+            Enter(desk);
+            desk.Server.Faults.Add(new Fault { Key = 305, Delay = TimeSpan.FromMinutes(1) });
+            desk.Screen.Get<IRoomMiniGame>().Save();
+            desk.Screen.Until(() => desk.Screen.Shows("_wheel"), seconds: 50);
+        });
+
     [Fact]
     public Task AnotherChildMayComeBackToTheProgram() =>
         DeskVisit.Play(
