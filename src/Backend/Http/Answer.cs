@@ -1,6 +1,7 @@
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Zorvishek.Backend.Http;
 
@@ -21,6 +22,7 @@ public sealed record Answer(
             Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
             RespectNullableAnnotations = true,
             RespectRequiredConstructorParameters = true,
+            TypeInfoResolver = new DefaultJsonTypeInfoResolver(), // else the first answers race to set it, and one fails
         };
 
     /// <summary>No "errors" member: the client takes even an empty one for a failure.</summary>

@@ -167,6 +167,34 @@ public sealed class PlacingTests
     }
 
     [Fact]
+    public void ANewThingHidesNoOther()
+    {
+        IRoomObject[] stools = [PutDown("stool_2"), PutDown("stool_3")];
+        var table = PutDown("table_2");
+        foreach (var stool in stools)
+        {
+            var box = stool.GetBox();
+            foreach (
+                var (x, y, z) in ((float, float, float)[])
+                    [(1, 0.1f, 0.8f), (1, 0.8f, 0.1f), (0.1f, 0.1f, 1), (0.8f, 0.1f, 1)]
+            )
+            {
+                var spot = _camera.ToScreen(box.Min + (box.Max - box.Min) * new Vector3(x, y, z));
+                _grid.GetSpace().RaycastObjects(_camera.RayThrough(spot), 1000, out var seen, RoomBlockFlags.All);
+                Assert.NotEqual(table, seen?.GetParentObject());
+            }
+        }
+
+        IRoomObject PutDown(string name)
+        {
+            _manipulator.BeginManipulationWithPrototype(_store.FindPrototype(name)!);
+            var thing = _manipulator.GetTarget()!;
+            _manipulator.FinishManipulation();
+            return thing;
+        }
+    }
+
+    [Fact]
     public void TheLastWindowOfAFullWallDoesNotLandInItsNeighbour()
     {
         foreach (var x in (int[])[0, 3, 6]) // two cells are left, and a window needs three

@@ -7,6 +7,7 @@ using Zorvishek.Engine.Storage;
 using Zorvishek.Engine.World;
 using Zorvishek.School.Room;
 using Zorvishek.School.WebApi;
+using Zorvishek.School.WorkDesk;
 
 namespace Zorvishek.Window.Tests;
 
@@ -87,6 +88,27 @@ public sealed class RoomTests
                     Y = 1,
                     Z = 18,
                 };
+        });
+
+    /// <summary>Nor under the tickets, where they could not be seen themselves.</summary>
+    [Fact]
+    public Task ButtonsNeverLieOnTheThingInHand() =>
+        Visit(desk =>
+        {
+            Enter(desk);
+            var (screen, tool) = (desk.Screen, desk.Screen.Get<IRoomManipulator>());
+            var (camera, buttons) = (screen.Get<WorldView>().Camera, screen.Get<PlacingButtons>());
+            var tickets = screen.Get<TicketsView>().Content.Pixels();
+            tool.BeginManipulationWithPrototype(screen.Get<IRoomStore>().FindPrototype("chair_3")!);
+            foreach (var place in (Vector2[])[new(tickets.Left - 50, tickets.Bottom), new(1242, 419), new(40, 700)])
+            {
+                var seen = camera.ToScreen(tool.GetTarget()!.GetBox()).Center.ToVector2();
+                camera.Place += camera.RayThrough(seen).Position - camera.RayThrough(place).Position;
+                screen.Step();
+                var thing = camera.ToScreen(tool.GetTarget()!.GetBox());
+                foreach (var button in (Widget[])[buttons.MoveButton, buttons.TurnButton, buttons.ApplyButton])
+                    Assert.False(button.Pixels().Intersects(tickets) || button.Pixels().Intersects(thing));
+            }
         });
 
     [Fact]
@@ -276,6 +298,17 @@ public sealed class RoomTests
             Enter(desk);
             Assert.Equal(left, desk.Screen.Get<WorldView>().Camera.Place);
             desk.Screen.Until(() => ServersRoom(desk).Length > 0);
+        });
+
+    /// <summary>The room takes no taps meanwhile.</summary>
+    [Fact]
+    public Task AChildSeesThatItWaitsForASlowServer() =>
+        Visit(desk =>
+        {
+            Enter(desk);
+            desk.Server.Faults.Add(new Fault { Key = 305, Delay = TimeSpan.FromMinutes(1) });
+            desk.Screen.Get<IRoomMiniGame>().Save();
+            desk.Screen.Until(() => desk.Screen.Shows("_wheel"), seconds: 50);
         });
 
     [Fact]

@@ -189,6 +189,9 @@ public enum AudioDictors
     Modal_Locked_Game = 57,
     Modal_Less_Tickets = 58,
     Hold_Thing = 90,
+    Shop_Silent = 91,
+    Purchase_Waits = 92,
+    Things_Wait = 93,
 }
 
 /// <summary>The tone in which the narrator says the child's name.</summary>

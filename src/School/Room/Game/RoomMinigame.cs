@@ -9,6 +9,8 @@ namespace Zorvishek.School.Room;
 /// <summary>The open room: has it kept after every change, leads into the shop and back, and out.</summary>
 public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDisposable
 {
+    private static readonly TimeSpan s_shortWait = TimeSpan.FromSeconds(1.5);
+
     private readonly RoomParts _parts;
     private readonly RoomTools _tools;
     private readonly RoomKeeper _keeper;
@@ -18,6 +20,7 @@ public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDispos
     private readonly ILoadWheel _wheel;
     private readonly ConnectErrorPopUp _connectError;
     private readonly SceneLife _life;
+    private readonly Clock _clock;
     private int _serverLock;
     private bool _saveIsOwed;
 
@@ -30,11 +33,12 @@ public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDispos
         IFadeLogic fade,
         ILoadWheel wheel,
         ConnectErrorPopUp connectError,
-        SceneLife life
+        SceneLife life,
+        Clock clock
     )
     {
         (_parts, _tools, _keeper, _messages, _api) = (parts, tools, keeper, messages, api);
-        (_fade, _wheel, _connectError, _life) = (fade, wheel, connectError, life);
+        (_fade, _wheel, _connectError, _life, _clock) = (fade, wheel, connectError, life, clock);
         parts.Brooming.Swept += SaveWhenFree;
         connectError.RoomMinigame = this;
         life.Ended.Register(ForceClear); // who lives there falls silent, and needs the scene's services for it
@@ -51,7 +55,10 @@ public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDispos
     {
         Logger.Log("RoomMinigame Load");
         if (!_keeper.Build())
-            _messages.Notice("Произошёл сбой. Мы восстановили все покупки, но нужно их повторно расставить в комнате.");
+            _messages.Notice(
+                "Произошёл сбой. Мы восстановили все покупки, но нужно их повторно расставить в комнате.",
+                AudioDictors.Things_Wait
+            );
     }
 
     /// <summary>What the child has in its hand goes back first. During a purchase the room is kept after it.</summary>
@@ -99,7 +106,8 @@ public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDispos
         else
             _messages.Leave(
                 "Не удалось отправить данные на сервер. Проверьте интернет-соединение и попробуйте ещё раз.",
-                ExitHard
+                ExitHard,
+                AudioDictors.Modal_25
             );
     }
 
@@ -161,8 +169,8 @@ public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDispos
     private async Task Export()
     {
         var sending = _keeper.Send();
-        using (_parts.Brooming.IsBrooming() ? null : _wheel.ShowLoadWheel(transparent: true))
-            await Task.WhenAny(sending, Task.Delay(Timeout.Infinite, _life.Ended)); // a child that leaves does not wait
+        if (!_parts.Brooming.IsBrooming())
+            await LetChildWait(sending);
         try
         {
             await sending;
@@ -171,8 +179,21 @@ public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDispos
         catch (RequestException)
         {
             _messages.Notice(
-                "Не удалось сохранить данные на сервере. Проверьте интернет-соединение и попробуйте ещё раз."
+                "Не удалось сохранить данные на сервере. Проверьте интернет-соединение и попробуйте ещё раз.",
+                AudioDictors.Modal_25
             );
         }
+    }
+
+    /// <summary>It sees that it has to: else a silent server looks like a room that is broken. Who leaves does not wait.</summary>
+    private async Task LetChildWait(Task sending)
+    {
+        var gone = Task.Delay(Timeout.Infinite, _life.Ended);
+        using (_wheel.ShowLoadWheel(transparent: true))
+            await Task.WhenAny(sending, gone, Task.Delay(s_shortWait, _clock, _life.Ended));
+        if (sending.IsCompleted || IsLeft)
+            return;
+        using (_wheel.ShowLoadWheel())
+            await Task.WhenAny(sending, gone);
     }
 }

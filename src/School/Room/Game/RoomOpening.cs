@@ -47,7 +47,10 @@ public sealed class RoomOpening : IDisposable
         }
         if (!_api.IsNetworkAvailable)
         {
-            Refuse("Нет подключения к сети. Проверьте интернет-соединение и попробуйте ещё раз.");
+            Refuse(
+                "Нет подключения к сети. Проверьте интернет-соединение и попробуйте ещё раз.",
+                AudioDictors.Modal_25
+            );
             return;
         }
 
@@ -63,7 +66,10 @@ public sealed class RoomOpening : IDisposable
         }
         catch (RequestException)
         {
-            Refuse("Не удалось получить данные с сервера. Проверьте интернет-соединение и попробуйте ещё раз.");
+            Refuse(
+                "Не удалось получить данные с сервера. Проверьте интернет-соединение и попробуйте ещё раз.",
+                AudioDictors.Modal_25
+            );
         }
         catch (Exception e)
         {
@@ -85,9 +91,9 @@ public sealed class RoomOpening : IDisposable
     }
 
     /// <summary>There is no room to see: only the way back is left.</summary>
-    private void Refuse(string text)
+    private void Refuse(string text, AudioDictors phrase = AudioDictors.Modal_1)
     {
         _curtain.Dispose();
-        _messages.Leave(text, _game.ExitHard);
+        _messages.Leave(text, _game.ExitHard, phrase);
     }
 }

@@ -21,8 +21,19 @@ public sealed class FirstPlace(IRoomGrid grid, IRoomStorage storage, WorldCamera
 
     private const RoomBlockFlags SeenThrough = RoomBlockFlags.Transparent | RoomBlockFlags.Floor | RoomBlockFlags.Wall;
 
-    /// <summary>The sides of a cell that are seen: the picture looks down into the corner where the walls meet.</summary>
-    private static readonly (int X, int Y, int Z)[] s_sides = [(1, 0, 0), (0, 1, 0), (0, 0, 1)];
+    /// <summary>
+    /// The sides of a cell that are seen, for the picture looks down into the corner where the walls meet. Each has two
+    /// halves: the eye sees them past different neighbours.
+    /// </summary>
+    private static readonly ((int X, int Y, int Z) Side, (int X, int Y, int Z) Past)[] s_halves =
+    [
+        ((1, 0, 0), (1, 1, 0)),
+        ((1, 0, 0), (1, 0, 1)),
+        ((0, 1, 0), (1, 1, 0)),
+        ((0, 1, 0), (0, 1, 1)),
+        ((0, 0, 1), (1, 0, 1)),
+        ((0, 0, 1), (0, 1, 1)),
+    ];
 
     /// <summary>The nearest root with which all of the thing's own cells are in the room.</summary>
     public (int X, int Y, int Z) Clamp(IRoomObject target, int x, int y, int z)
@@ -105,14 +116,16 @@ public sealed class FirstPlace(IRoomGrid grid, IRoomStorage storage, WorldCamera
             });
     }
 
-    /// <summary>How many parts of the thing others would hide there, and how many of its cells' sides would hide others.</summary>
+    /// <summary>
+    /// How many parts of the thing others would hide there, and how many halves of its cells' sides would hide others.
+    /// </summary>
     private (int Hidden, int Hides) Overlap(IRoomObject thing, Spot spot)
     {
         var (seen, hidden, hides) = (0, 0, 0);
         var own = thing.GetInternalSpace();
         foreach (var block in own.GetAllBlocks())
         {
-            foreach (var side in s_sides)
+            foreach (var (side, past) in s_halves)
             {
                 if (own.GetBlockAt(block.X + side.X, block.Y + side.Y, block.Z + side.Z) is not null)
                     continue;
@@ -122,25 +135,39 @@ public sealed class FirstPlace(IRoomGrid grid, IRoomStorage storage, WorldCamera
                     block.Z - thing.RootZ + spot.Z
                 );
                 seen++;
-                hidden += IsAnyThing(cell, side, 1) ? 1 : 0;
-                hides += IsAnyThing(cell, side, -1) ? 1 : 0;
+                hidden += IsAnyThing(cell, side, past, from: 0, step: 1) ? 1 : 0;
+                hides += IsAnyThing(cell, side, past, from: -1, step: -1) ? 1 : 0;
             }
         }
         return (hidden * Parts / seen, hides);
     }
 
     /// <param name="step">Towards the eye, which is as far up as it is to the right and to the front; or away from it.</param>
-    private bool IsAnyThing((int X, int Y, int Z) cell, (int X, int Y, int Z) side, int step)
+    private bool IsAnyThing(
+        (int X, int Y, int Z) cell,
+        (int X, int Y, int Z) side,
+        (int X, int Y, int Z) past,
+        int from,
+        int step
+    )
     {
-        for (var (x, y, z) = cell; y is >= Ground and <= Ceiling; x += step, y += step, z += step)
+        for (var way = from; cell.Y + way is >= 0 and <= Ceiling; way += step)
         {
-            if (Hides(x, y, z) || Hides(x + side.X, y + side.Y, z + side.Z))
+            if (Hides((0, 0, 0), way) || Hides(side, way) || Hides(past, way))
                 return true;
         }
         return false;
-    }
 
-    private bool Hides(int x, int y, int z) => grid.GetSpace().FindBlockAt_Except(x, y, z, SeenThrough) is not null;
+        bool Hides((int X, int Y, int Z) beside, int way) =>
+            grid.GetSpace()
+                .FindBlockAt_Except(
+                    cell.X + beside.X + way,
+                    cell.Y + beside.Y + way,
+                    cell.Z + beside.Z + way,
+                    SeenThrough
+                )
+                is not null;
+    }
 
     /// <param name="FromMiddle">In pixels, from the thing's foot to the middle of the floor that the child sees.</param>
     private sealed record Spot(int X, int Z, RoomDirection Facing, bool IsFar, float FromMiddle);

@@ -11,22 +11,23 @@ public sealed class PlacingMessages(IPopUp popUp, IChannelUI_Effects effects)
     {
         if (thing.Is(RoomObjectSubCategory.VariousCurtain))
             return;
-        var (why, phrase) =
-            reasons.HasFlag(RoomBlockFlags.RequiresWall)
-                ? (
-                    "Этот предмет должен быть установлен на стену.",
-                    isNew ? AudioDictors.Modal_10 : AudioDictors.Modal_9
-                )
-            : reasons.HasFlag(RoomBlockFlags.RequiresNonTransparent)
-                ? ("Часть другого предмета мешает установке.", default)
-            : ("Предмет пересекается с другим предметом.", isNew ? AudioDictors.Modal_7 : AudioDictors.Modal_8);
+        var (why, phrase) = reasons.HasFlag(RoomBlockFlags.RequiresWall)
+            ? ("Этот предмет должен быть установлен на стену.", isNew ? AudioDictors.Modal_10 : AudioDictors.Modal_9)
+            : (
+                reasons.HasFlag(RoomBlockFlags.RequiresNonTransparent)
+                    ? "Часть другого предмета мешает установке."
+                    : "Предмет пересекается с другим предметом.",
+                isNew ? AudioDictors.Modal_7 : AudioDictors.Modal_8
+            );
         var where = isNew ? "Предмет возвращён в магазин." : "Предмет возвращён на старое место.";
         popUp.Show(new(Title, $"{why} {where}") { Phrase = phrase });
         effects.Play(UI_Effects.General_13_13);
     }
 
     public void NothingToPlace() =>
-        popUp.Show(new(Title, "Не удалось завершить установку предмета, попробуйте еще раз!"));
+        popUp.Show(
+            new(Title, "Не удалось завершить установку предмета, попробуйте еще раз!") { Phrase = AudioDictors.Modal_1 }
+        );
 
     public void NoWindow() =>
         popUp.Show(

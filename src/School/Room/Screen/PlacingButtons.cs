@@ -4,24 +4,41 @@ using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.World;
 using Zorvishek.School.Core;
+using Zorvishek.School.WorkDesk;
 
 namespace Zorvishek.School.Room;
 
 /// <summary>
 /// The buttons around a thing that is being placed: done, take out, turn, move. They stand beside it, for even a stool has
-/// to be seen, and beside the room's own buttons.
+/// to be seen, and beside what else lies over the room.
 /// </summary>
 public sealed class PlacingButtons : IHasContent
 {
     private const int Gap = 12;
+
+    /// <summary>So far may the squares of two buttons overlap around a small thing: they are round.</summary>
+    private const int Touch = 32;
 
     private static readonly Point s_left = new(-1, 0);
     private static readonly Point s_right = new(1, 0);
     private static readonly Point s_above = new(0, -1);
     private static readonly Point s_below = new(0, 1);
 
+    /// <summary>The nearest first, for a button whose own sides are taken, as at the edge of the picture.</summary>
+    private static readonly Point[] s_around =
+    [
+        .. Enumerable
+            .Range(0, 25)
+            .Select(i => new Point(i % 5 - 2, i / 5 - 2))
+            .OrderBy(side => side.ToVector2().Length())
+            .Skip(1),
+    ];
+
     private readonly WorldCamera _camera;
     private readonly RoomUI _ui;
+
+    /// <summary>What stays while a thing is placed.</summary>
+    private readonly Widget[] _others;
     private readonly PressButton _move;
     private readonly PressButton _turn;
 
@@ -33,10 +50,12 @@ public sealed class PlacingButtons : IHasContent
         RoomUI ui,
         IRoomManipulator manipulator,
         RemoveRoomItemPopup removePopup,
-        RoomPurchases purchases
+        RoomPurchases purchases,
+        TicketsView tickets
     )
     {
         (_camera, _ui) = (view.Camera, ui);
+        _others = [.. ui.Buttons, tickets.Content];
         var layout = Layout.Load("RoomPlacing");
         Content = layout.Root;
         Content.Visible = false;
@@ -77,15 +96,14 @@ public sealed class PlacingButtons : IHasContent
         Content.Visible = true;
         _move.Visible = _turn.Visible = !thing.Is(RoomObjectSubCategory.VariousCurtain);
         var seen = _ui.Content.FromPixels(_camera.ToScreen(thing.GetBox()));
-        List<Rectangle> taken = [seen, .. _ui.Buttons.Select(button => _ui.Content.FromPixels(button.Pixels()))];
+        List<Rectangle> taken = [seen, .. _others.Select(other => _ui.Content.FromPixels(other.Pixels()))];
         foreach (var (button, sides) in _buttons.Where(entry => entry.Button.Visible))
         {
-            var places = sides.Select(side => Inside(Beside(seen, side, SizeOf(button)))).ToList();
-            var place = places.Find(place => !taken.Exists(place.Intersects));
-            if (place.IsEmpty)
-                place = places[0];
-            taken.Add(place);
+            var places = sides.Concat(s_around).Select(side => Inside(Beside(seen, side, SizeOf(button))));
+            var place = places.FirstOrDefault(place => !taken.Exists(place.Intersects), places.First());
             (button.Left, button.Top) = (place.X, place.Y);
+            place.Inflate(-Touch, -Touch);
+            taken.Add(place);
             button.Scale = new Vector2(Math.Clamp(size, 0.001f, 1));
         }
     }

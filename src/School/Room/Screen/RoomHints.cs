@@ -53,7 +53,11 @@ public sealed class RoomHints : IFrameStep
             HandAlone(HintsEnum.OpenCategory, () => shop.SectionButton(ShopSections.Furniture)),
             HandAlone(HintsEnum.SelectItem, () => shop.ItemButton(Bed)),
             HandAlone(HintsEnum.ButItem, () => question.BuyButton),
-            HandAlone(HintsEnum.MoveItem, () => placing.MoveButton),
+            new("MoveItem", HintsEnum.MoveItem, () => Hint.PlaceOf(placing.MoveButton))
+            {
+                Dims = false,
+                FromAbove = true, // the thing itself stands below
+            },
             HandAlone(HintsEnum.TurnItem, () => placing.TurnButton),
             HandAlone(HintsEnum.PlaceItem, () => placing.ApplyButton),
         ];

@@ -79,7 +79,7 @@ public sealed class RoomCashier(
         catch (RequestException failure) when (failure.Refusal is not null)
         {
             // staff may have changed the price, or the tickets were spent on another device
-            var news = Task.WhenAll(Ask(child), progress.RefreshTickets(child));
+            var news = Ask(child, isTotalDoubted: true);
             await Task.WhenAny(news, Task.Delay(Timeout.InfiniteTimeSpan, patience.Token));
             life.Ended.ThrowIfCancellationRequested();
             return false;
@@ -106,7 +106,7 @@ public sealed class RoomCashier(
         }
     }
 
-    private async Task Ask(IChild child)
+    private async Task Ask(IChild child, bool isTotalDoubted = false)
     {
         try
         {
@@ -114,7 +114,8 @@ public sealed class RoomCashier(
             life.Ended.ThrowIfCancellationRequested();
             shelves.SetShopItems(list);
             var isBehind = missed.Deliver(list);
-            if (isBehind || progress.GetUnsentTickets(child) > 0) // the server sells for tickets that it knows
+            // the server sells for tickets that it knows
+            if (isBehind || isTotalDoubted || progress.GetUnsentTickets(child) > 0)
                 await progress.RefreshTickets(child);
             IsOpen = true;
         }

@@ -76,16 +76,25 @@ public sealed class ShopMessages(IPopUp popUp, IChannelUI_Effects effects)
     }
 
     public void NotSold() =>
-        Say(Failed, "Не удалось купить предмет, попробуйте ещё раз или обратитесь в техническую поддержку!");
+        Say(
+            Failed,
+            "Не удалось купить предмет, попробуйте ещё раз или обратитесь в техническую поддержку!",
+            AudioDictors.Modal_1
+        );
 
     public void NoNetwork() =>
-        Say(Failed, "Не удалось купить предмет. Проверьте интернет-соединение и попробуйте ещё раз.");
+        Say(
+            Failed,
+            "Не удалось купить предмет. Проверьте интернет-соединение и попробуйте ещё раз.",
+            AudioDictors.Modal_25
+        );
 
     /// <summary>The server may have sold it all the same.</summary>
     public void NoAnswer() =>
         Say(
             "Магазин не ответил",
-            "Если билетики уже потрачены, покупка не пропадёт. Загляни в магазин чуть позже: там всё выяснится."
+            "Если билетики уже потрачены, покупка не пропадёт. Загляни в магазин чуть позже: там всё выяснится.",
+            AudioDictors.Shop_Silent
         );
 
     /// <summary>It was paid some time ago, and the child thinks that it was not.</summary>
@@ -94,12 +103,16 @@ public sealed class ShopMessages(IPopUp popUp, IChannelUI_Effects effects)
         Say(
             "Твоя покупка",
             $"Такой предмет уже куплен. Он ждёт тебя в магазине: {string.Join(", ", tabs.Select(tab => $"«{tab}»"))}.",
-            AudioDictors.Modal_6
+            AudioDictors.Purchase_Waits
         );
 
     public void SpaceNotSold() =>
-        Say(Failed, "Не удалось увеличить размер комнаты, попробуйте ещё раз или обратитесь в поддержку!");
+        Say(
+            Failed,
+            "Не удалось увеличить размер комнаты, попробуйте ещё раз или обратитесь в поддержку!",
+            AudioDictors.Modal_1
+        );
 
-    private void Say(string title, string text, AudioDictors phrase = default) =>
+    private void Say(string title, string text, AudioDictors phrase) =>
         popUp.Show(new(title, text) { Phrase = phrase });
 }

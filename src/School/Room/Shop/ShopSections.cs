@@ -23,8 +23,8 @@ public static class ShopSections
         ("various", ["Телевизоры", "Зеркала", "Ковры", "Часы", "Фрукты", "Занавески"]),
     ];
 
-    /// <summary>Their cheapest neighbours are as white or as violet as a tab.</summary>
-    private static readonly string[] s_examples = ["lamp_floor_3", "curtain_2"];
+    /// <summary>Their cheapest neighbours are as white or as violet as a tab, or a basket among shelves.</summary>
+    private static readonly string[] s_examples = ["lamp_floor_3", "curtain_2", "storage_2"];
 
     /// <summary>What a tab shows of its things.</summary>
     public static ShopItem? ExampleOf(IReadOnlyList<ShopItem> tab) =>

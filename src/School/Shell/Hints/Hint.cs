@@ -25,6 +25,9 @@ public sealed class Hint(string hintId, HintsEnum type, Func<Rectangle?> place)
     /// <summary>The hand does not tap, it stays for a while.</summary>
     public bool Holds { get; init; }
 
+    /// <summary>The hand would hide what the child needs to see below.</summary>
+    public bool FromAbove { get; init; }
+
     /// <summary>Off: nothing grows dim, and all can be touched but <see cref="LockButtonsList"/>.</summary>
     public bool Dims { get; init; } = true;
 
@@ -61,7 +64,7 @@ public sealed class Hint(string hintId, HintsEnum type, Func<Rectangle?> place)
         _loadedHintChildId = child.ID;
         Manager.Report("View_", this);
         LockButtons(true);
-        _veil = new HintVeil(HintId, place, Manager.StaysOpen, Dims, Holds);
+        _veil = new HintVeil(HintId, place, Manager.StaysOpen, Dims, Holds, FromAbove);
         Manager.Content.Widgets.Add(_veil);
         return true;
     }

@@ -31,6 +31,7 @@ internal sealed class HintVeil : Panel
     private readonly IReadOnlyList<Func<Rectangle?>> _staysOpen;
     private readonly bool _dims;
     private readonly bool _holds;
+    private readonly bool _fromAbove;
     private readonly PictureBox _dark = new() { Fit = PictureFit.Stretch, LetsTouchThrough = true };
     private readonly MovingPicture _hand = new()
     {
@@ -40,12 +41,13 @@ internal sealed class HintVeil : Panel
         LetsTouchThrough = true,
     };
 
-    /// <summary>Grows under a finger that stays.</summary>
+    /// <summary>Grows under a finger that stays. A small thing is seen through it.</summary>
     private readonly MovingPicture _glow = new()
     {
         Source = "halo",
         Width = 2 * HandSize,
         Height = 2 * HandSize,
+        Opacity = 0.5f,
         LetsTouchThrough = true,
         Visible = false,
     };
@@ -59,11 +61,12 @@ internal sealed class HintVeil : Panel
         Func<Rectangle?> place,
         IReadOnlyList<Func<Rectangle?>> staysOpen,
         bool dims,
-        bool holds
+        bool holds,
+        bool fromAbove
     )
     {
         _hand.Id = $"hint-{hintId}";
-        (_place, _staysOpen, _dims, _holds) = (place, staysOpen, dims, holds);
+        (_place, _staysOpen, _dims, _holds, _fromAbove) = (place, staysOpen, dims, holds, fromAbove);
         (_dark.HorizontalAlignment, _dark.VerticalAlignment) = (HorizontalAlignment.Stretch, VerticalAlignment.Stretch);
         Widgets.Add(_dark);
         Widgets.Add(_glow);
@@ -153,16 +156,16 @@ internal sealed class HintVeil : Panel
         return pixels;
     }
 
-    /// <summary>From above where there is no room below.</summary>
+    /// <summary>From the other side where there is no room.</summary>
     private void PlaceHand()
     {
         var hole = _holes[0];
-        var isLow = hole.Center.Y + HandSize > _size.Y;
-        var side = isLow ? -1 : 1;
+        var isAbove = _fromAbove ? hole.Center.Y >= HandSize : hole.Center.Y + HandSize > _size.Y;
+        var side = isAbove ? -1 : 1;
         var tip = hole.Center.ToVector2() + new Vector2(0, hole.Height * 0.15f) * side;
         (_glow.Left, _glow.Top) = ((int)tip.X - HandSize, (int)tip.Y - HandSize);
         var corner = tip - s_fingertip * side - new Vector2(HandSize / 2f);
-        _hand.Rotation = isLow ? 180 : 0;
+        _hand.Rotation = isAbove ? 180 : 0;
         (_hand.Left, _hand.Top) = ((int)corner.X, (int)corner.Y);
     }
 

@@ -143,6 +143,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
                     Button = "Выйти",
                     OnButton = room.ExitHard,
                     OnClose = room.ExitHard,
+                    Phrase = AudioDictors.Modal_25,
                 }
             );
             return;

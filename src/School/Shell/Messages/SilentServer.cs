@@ -104,6 +104,7 @@ public sealed class SilentServer : IFrameStep, IDisposable
             OnButton = () => Answer(asksAgain: true),
             OnClose = () => Answer(asksAgain: false),
             ShowWarning = true,
+            Phrase = AudioDictors.Modal_1,
         };
         _panel.LoadPopUp(
             _canGoOn
