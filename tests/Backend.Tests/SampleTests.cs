@@ -186,9 +186,12 @@ public sealed class SampleTests
 
     /// <summary>Words change from version to version, and staff's games keep theirs.</summary>
     [Theory]
-    [InlineData("шар корова")]
-    [InlineData("косматая корова")]
-    public async Task APictureInForgottenWordsIsDrawnAllTheSame(string drawing)
+    [InlineData("шар корова", true)]
+    [InlineData("косматая корова", true)]
+    [InlineData("colouring/gosling/tile", true)]
+    [InlineData("colouring/gosling/correct", false)] // nobody could paint a present as it is judged: the game is given as won
+    [InlineData("letters/Ѣ/dots", false)]
+    public async Task APictureInForgottenWordsLocksNoGame(string drawing, bool hasStandIn)
     {
         await using var school = await TestSchool.Open();
         using var connection = new SqliteConnection($"Data Source={Path.Combine(school.Folder, "school.db")}");
@@ -199,7 +202,7 @@ public sealed class SampleTests
 
         var record = (await Fetch(await school.Parent(), [picture]))[picture];
 
-        Assert.NotEmpty((byte[])record["data"]!);
+        Assert.Equal(hasStandIn, ((byte[])record["data"]!).Length > 0);
     }
 
     private static void CopyFolder(string from, string to)

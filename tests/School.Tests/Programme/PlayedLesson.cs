@@ -284,11 +284,12 @@ internal sealed class PlayedLesson : IDisposable
 
         /// <summary>Of the last message.</summary>
         public Action? Button { get; private set; }
+        public Action? Close { get; private set; }
 
         public void Show(PopUpMessage message)
         {
             Shown.Add(message.Text);
-            Button = message.OnButton;
+            (Button, Close) = (message.OnButton, message.OnClose);
         }
 
         public IDisposable HideCanvas() => new Holds(() => { }, () => { }).Take();

@@ -3,6 +3,7 @@ using Zorvishek.Engine.Stage;
 using Zorvishek.Records;
 using Zorvishek.School.MiniGames;
 using Zorvishek.School.Programme;
+using Zorvishek.School.Tests.Programme;
 
 namespace Zorvishek.Window.Tests;
 
@@ -45,7 +46,13 @@ public sealed class DamagedPicturesTests
 
     [Theory]
     [MemberData(nameof(Kinds), 1)]
-    public void WithoutAllOfThemTheGameIsGivenAsWon(string scene)
+    public void WithoutAllOfThemTheGameIsGivenAsWon(string scene) =>
+        WinWithoutPictures(scene, messages => messages.Button!());
+
+    [Fact]
+    public void WhoClosesTheMessageHasWonToo() => WinWithoutPictures("Coloring", messages => messages.Close!());
+
+    private static void WinWithoutPictures(string scene, Action<PlayedLesson.Messages> answer)
     {
         var game = GamesInstaller.Kinds.Single(kind => kind.SceneName == scene).Sample();
         foreach (var picture in PicturesOf(game))
@@ -55,7 +62,7 @@ public sealed class DamagedPicturesTests
             (_, play) =>
             {
                 Assert.Single(play.Around.Messages.Shown);
-                play.Around.Messages.Button!();
+                answer(play.Around.Messages);
                 play.LetNarratorEnd();
 
                 Assert.Equal([true], play.Ended);

@@ -71,11 +71,12 @@ public sealed class DrawnPictures(Database database, BackendOptions options, Asi
 
     /// <summary>
     /// An earlier version may have described a picture in words that are forgotten since. A child still gets something to
-    /// see and to tap: the thing itself, or a present.
+    /// see and to tap: the thing itself, or a present. Where a game judges by the picture, only an empty one lets it be won.
     /// </summary>
     private byte[] Draw(string drawing, string word)
     {
-        foreach (var known in (string[])[drawing, word])
+        var isJudged = drawing.Split('/') is ["colouring", _, not "tile"] or ["letters" or "figures", ..];
+        foreach (var known in isJudged ? [drawing] : (string[])[drawing, word])
         {
             try
             {
@@ -86,7 +87,7 @@ public sealed class DrawnPictures(Database database, BackendOptions options, Asi
                 log.LogWarning("The picture «{Drawing}» can't be drawn: {Reason}", known, e.Message);
             }
         }
-        return _art.Value.Draw(StandIn);
+        return isJudged ? [] : _art.Value.Draw(StandIn);
     }
 
     private IEnumerable<string> TagsOf(int record)

@@ -153,6 +153,7 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
             )
             {
                 OnButton = () => _miniGame.GameOver(true),
+                OnClose = () => _miniGame.GameOver(true), // else the child sits before a game that nobody can win
             }
         );
     }
