@@ -308,7 +308,7 @@ public sealed class RoomTests
             Enter(desk);
             desk.Server.Faults.Add(new Fault { Key = 305, Delay = TimeSpan.FromMinutes(1) });
             desk.Screen.Get<IRoomMiniGame>().Save();
-            desk.Screen.Until(() => desk.Screen.Shows("_wheel"), seconds: 50);
+            desk.Screen.Until(() => desk.Screen.Shows("_wheel"));
         });
 
     [Fact]
