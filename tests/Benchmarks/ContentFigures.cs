@@ -19,6 +19,7 @@ public static class ContentFigures
     private const int Count = 300;
     private const int Size = 100_000;
     private const string Tag = "figures";
+    private static readonly TimeSpan s_longestWait = TimeSpan.FromMinutes(1);
     private static readonly SignInDevice _device = new("push", "Linux", "6", "PC");
 
     public static void Print()
@@ -87,8 +88,11 @@ public static class ContentFigures
         Task<T> Run<T>(Task<T> work)
         {
             _longestFrame = 0;
+            var time = Stopwatch.StartNew();
             while (!work.IsCompleted)
             {
+                if (time.Elapsed > s_longestWait)
+                    throw new TimeoutException($"The back end has not answered for {s_longestWait.TotalSeconds} s.");
                 var frame = Stopwatch.GetTimestamp();
                 mainThread.RunQueued();
                 _longestFrame = Math.Max(_longestFrame, Stopwatch.GetElapsedTime(frame).TotalMilliseconds);

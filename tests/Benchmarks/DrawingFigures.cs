@@ -111,21 +111,15 @@ internal static class DrawingFigures
     private static void Enter(ProgramRun run, Coloring game)
     {
         _ = run.Get<GameOpening>().OpenAlone(() => Task.FromResult<MiniGame?>(game));
-        Until(game.IsPlaying);
+        TestWindow.Until(game.IsPlaying);
         TestWindow.Step(60);
     }
 
     private static void Leave(ProgramRun run, Coloring game)
     {
         game.Exit();
-        Until(() => !game.IsLeaving);
+        TestWindow.Until(() => !game.IsLeaving);
         run.Get<IStandaloneGame>().SetStandAloneGame(null);
-    }
-
-    private static void Until(Func<bool> condition)
-    {
-        while (!condition())
-            TestWindow.Step(1);
     }
 
     private static double ProcessorTime()

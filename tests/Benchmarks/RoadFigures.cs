@@ -62,7 +62,7 @@ internal static class RoadFigures
         run.Scenes.All[0].Get<LessonsRoadView>().OnRoadSet += () => roadIsSet = true;
         var time = Stopwatch.StartNew();
         _ = user.SetCurrentChild(child.ID);
-        Until(() => roadIsSet);
+        TestWindow.Until(() => roadIsSet);
         return time.Elapsed.TotalMilliseconds;
     }
 
@@ -114,11 +114,5 @@ internal static class RoadFigures
         Wait(session.GetProfile());
     }
 
-    private static void Wait(Task work) => Until(() => work.IsCompleted);
-
-    private static void Until(Func<bool> condition)
-    {
-        while (!condition())
-            TestWindow.Step(1);
-    }
+    private static void Wait(Task work) => TestWindow.Until(() => work.IsCompleted);
 }
