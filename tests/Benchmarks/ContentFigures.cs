@@ -67,7 +67,7 @@ public static class ContentFigures
                     + $"{held / 1e6:0.0} MB held, {(Settled() - before) / 1e6:0.0} MB after they are freed"
             );
         }
-        server.DisposeAsync().AsTask().ContinueWith(_ => { }).Wait(TimeSpan.FromSeconds(5));
+        Task.Run(async () => await server.DisposeAsync()).Wait();
 
         // A method of its own, so that nothing here still holds the records afterwards.
         [MethodImpl(MethodImplOptions.NoInlining)]

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Autofac;
 using Zorvishek.Backend;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
@@ -27,14 +28,16 @@ internal static class EditorFigures
         ProgramLog.Output = (_, _) => { };
         PrintTable();
         var folder = Directory.CreateTempSubdirectory("library").FullName;
-        var server = LocalBackend.Start(new() { DataFolder = Path.Combine(folder, "school") }).GetAwaiter().GetResult();
+        var school = new BackendOptions { DataFolder = Path.Combine(folder, "school") };
+        // both on a worker: what the server awaits must not need this thread, which waits for it
+        var server = Task.Run(() => LocalBackend.Start(school)).Result;
         try
         {
             PrintLibrary(folder, server);
         }
         finally
         {
-            server.DisposeAsync().AsTask().Wait();
+            Task.Run(async () => await server.DisposeAsync()).Wait();
             Directory.Delete(folder, recursive: true);
         }
     }
