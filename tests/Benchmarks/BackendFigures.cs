@@ -19,7 +19,7 @@ public static class BackendFigures
     public static void Print()
     {
         var folder = Directory.CreateTempSubdirectory("figures").FullName;
-        Measure(new BackendOptions { DataFolder = folder }).GetAwaiter().GetResult();
+        Task.Run(() => Measure(new BackendOptions { DataFolder = folder })).GetAwaiter().GetResult();
         Directory.Delete(folder, recursive: true);
     }
 
@@ -61,8 +61,8 @@ public static class BackendFigures
         command.CommandText = """
             WITH RECURSIVE n(i) AS (SELECT 1000 UNION ALL SELECT i + 1 FROM n WHERE i < 999 + $count)
             INSERT INTO accounts (id, email, name, referral_code) SELECT i, 'p' || i || '@example.test', 'Анна', '' FROM n;
-            INSERT INTO children (account_id, name, avatar, birthday, age_group_id, course_id, starting_teaching)
-            SELECT id, 'Петя', 1, '2022-01-01', 2, 2, '2026-01-01 00:00:00' FROM accounts WHERE id >= 1000;
+            INSERT INTO children (account_id, name, avatar, birthday, age_group_id, starting_teaching)
+            SELECT id, 'Петя', 1, '2022-01-01', 2, '2026-01-01 00:00:00' FROM accounts WHERE id >= 1000;
             """;
         command.Parameters.AddWithValue("$count", Accounts);
         command.ExecuteNonQuery();

@@ -19,6 +19,7 @@ public static class ContentFigures
     private const int Count = 300;
     private const int Size = 100_000;
     private const string Tag = "figures";
+    private static readonly TimeSpan s_longestWait = TimeSpan.FromMinutes(1);
     private static readonly SignInDevice _device = new("push", "Linux", "6", "PC");
 
     public static void Print()
@@ -66,7 +67,7 @@ public static class ContentFigures
                     + $"{held / 1e6:0.0} MB held, {(Settled() - before) / 1e6:0.0} MB after they are freed"
             );
         }
-        server.DisposeAsync().AsTask().ContinueWith(_ => { }).Wait(TimeSpan.FromSeconds(5));
+        Task.Run(async () => await server.DisposeAsync()).Wait();
 
         // A method of its own, so that nothing here still holds the records afterwards.
         [MethodImpl(MethodImplOptions.NoInlining)]
@@ -87,8 +88,11 @@ public static class ContentFigures
         Task<T> Run<T>(Task<T> work)
         {
             _longestFrame = 0;
+            var time = Stopwatch.StartNew();
             while (!work.IsCompleted)
             {
+                if (time.Elapsed > s_longestWait)
+                    throw new TimeoutException($"The back end has not answered for {s_longestWait.TotalSeconds} s.");
                 var frame = Stopwatch.GetTimestamp();
                 mainThread.RunQueued();
                 _longestFrame = Math.Max(_longestFrame, Stopwatch.GetElapsedTime(frame).TotalMilliseconds);

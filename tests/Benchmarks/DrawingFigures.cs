@@ -82,18 +82,21 @@ internal static class DrawingFigures
             anyColor: false,
             rim: 0.05f
         );
-        var fields = judge.Measure(drawing).GetAwaiter().GetResult().Zones[0].Fields.Count;
+        var fields = Measure().Zones[0].Fields.Count;
         var found = time.Elapsed.TotalMilliseconds;
         var best = double.MaxValue;
         for (var i = 0; i < 20; i++)
         {
             time.Restart();
-            judge.Measure(drawing).GetAwaiter().GetResult();
+            Measure();
             best = Math.Min(best, time.Elapsed.TotalMilliseconds);
         }
         Console.WriteLine(
             $"A worker finds {fields} fields in {found:0} ms, once, and judges a drawing in {best:0.0} ms (load {Load})"
         );
+
+        // begun on a worker: it would end on this thread, which waits for it
+        DrawingResults Measure() => Task.Run(() => judge.Measure(drawing)).GetAwaiter().GetResult();
     }
 
     private static void EnterAndLeave(ProgramRun run, Coloring game)
@@ -103,7 +106,7 @@ internal static class DrawingFigures
             Enter(run, game);
             game.CheckGameOver();
             Leave(run, game);
-            if (i == 0 || i == Visits)
+            if (i % 10 == 0)
                 Console.WriteLine($"After {i + 1} visits: {Threads()} threads, {Memory():0} MB");
         }
     }
@@ -111,21 +114,15 @@ internal static class DrawingFigures
     private static void Enter(ProgramRun run, Coloring game)
     {
         _ = run.Get<GameOpening>().OpenAlone(() => Task.FromResult<MiniGame?>(game));
-        Until(game.IsPlaying);
+        TestWindow.Until(game.IsPlaying);
         TestWindow.Step(60);
     }
 
     private static void Leave(ProgramRun run, Coloring game)
     {
         game.Exit();
-        Until(() => !game.IsLeaving);
+        TestWindow.Until(() => !game.IsLeaving);
         run.Get<IStandaloneGame>().SetStandAloneGame(null);
-    }
-
-    private static void Until(Func<bool> condition)
-    {
-        while (!condition())
-            TestWindow.Step(1);
     }
 
     private static double ProcessorTime()

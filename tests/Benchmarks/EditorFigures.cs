@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Autofac;
 using Zorvishek.Backend;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
@@ -27,14 +28,16 @@ internal static class EditorFigures
         ProgramLog.Output = (_, _) => { };
         PrintTable();
         var folder = Directory.CreateTempSubdirectory("library").FullName;
-        var server = LocalBackend.Start(new() { DataFolder = Path.Combine(folder, "school") }).GetAwaiter().GetResult();
+        var school = new BackendOptions { DataFolder = Path.Combine(folder, "school") };
+        // both on a worker: what the server awaits must not need this thread, which waits for it
+        var server = Task.Run(() => LocalBackend.Start(school)).Result;
         try
         {
             PrintLibrary(folder, server);
         }
         finally
         {
-            server.DisposeAsync().AsTask().Wait();
+            Task.Run(async () => await server.DisposeAsync()).Wait();
             Directory.Delete(folder, recursive: true);
         }
     }
@@ -93,7 +96,7 @@ internal static class EditorFigures
         var opening = Time(() =>
         {
             page.Open();
-            Until(() => rows.Count >= Pictures && IsFilled(rows));
+            TestWindow.Until(() => rows.Count >= Pictures && IsFilled(rows));
         });
         Console.WriteLine($"{rows.Count} pictures: the first ones are seen after {opening:0} ms");
 
@@ -103,13 +106,13 @@ internal static class EditorFigures
         {
             Scroll(rows, frames: 200);
             rows.Down = 0;
-            Until(() => IsFilled(rows));
+            TestWindow.Until(() => IsFilled(rows));
         }
         Console.WriteLine($"ten times to the end and back: memory {before / 1e6:0.0} -> {Settled() / 1e6:0.0} MB");
 
         long Settled()
         {
-            Until(() => IsFilled(rows));
+            TestWindow.Until(() => IsFilled(rows));
             TestWindow.Step(60);
             return GC.GetTotalMemory(forceFullCollection: true);
         }
@@ -135,16 +138,7 @@ internal static class EditorFigures
         rows.Rows.Count > 0
         && rows.Rows.Values.All(row => ((PictureBox)row.FindChildById("Cell0")).Picture is not null);
 
-    private static void Wait(Task work) => Until(() => work.IsCompleted);
-
-    private static void Until(Func<bool> condition)
-    {
-        while (!condition())
-        {
-            TestWindow.Step(1);
-            Thread.Sleep(1);
-        }
-    }
+    private static void Wait(Task work) => TestWindow.Until(() => work.IsCompleted);
 
     private static double Time(Action action)
     {

@@ -23,6 +23,17 @@ if (asked.FirstOrDefault(name => !groups.ContainsKey(name)) is { } unknown)
     Console.Error.WriteLine($"There is no group '{unknown}', but: {string.Join(", ", groups.Keys)}");
     return 2;
 }
+var code = 0;
 foreach (var name in asked)
-    groups[name]();
-return 0;
+{
+    try
+    {
+        groups[name]();
+    }
+    catch (Exception e) // uncaught, it would leave the program running and its files behind
+    {
+        Console.Error.WriteLine($"The figures '{name}' broke off: {e}");
+        code = 1;
+    }
+}
+return code;

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Zorvishek.Engine;
 using Zorvishek.Window.Tests;
@@ -8,6 +9,9 @@ namespace Zorvishek.Benchmarks;
 internal static class RealProgram
 {
     public static string Repository { get; } = Path.GetDirectoryName(Assets.Folder)!;
+
+    /// <summary>Longer than a <see cref="Visitor"/> waits for anything.</summary>
+    private static readonly TimeSpan s_longestSilence = TimeSpan.FromMinutes(2);
 
     private static readonly Lazy<string> s_program = new(Build);
 
@@ -27,19 +31,30 @@ internal static class RealProgram
         }
 
         using var process = Process.Start(start)!;
-        var enough = new ManualResetEventSlim();
-        DataReceivedEventHandler readLine = (_, line) =>
-        {
-            if (!enough.IsSet && (line.Data is null || !read(line.Data)))
-                enough.Set();
-        };
-        process.ErrorDataReceived += readLine;
-        process.OutputDataReceived += readLine;
+        var lines = new BlockingCollection<string?>();
+        process.ErrorDataReceived += (_, line) => lines.Add(line.Data);
+        process.OutputDataReceived += (_, line) => lines.Add(line.Data);
         process.BeginErrorReadLine();
         process.BeginOutputReadLine();
-        enough.Wait();
-        process.Kill();
-        process.WaitForExit();
+        try
+        {
+            var last = "";
+            while (true)
+            {
+                if (!lines.TryTake(out var line, s_longestSilence))
+                    throw new TimeoutException($"The program has fallen silent after \"{last}\".");
+                if (line is null)
+                    throw new InvalidOperationException($"The program ended by itself after \"{last}\".");
+                if (!read(line))
+                    return;
+                last = line;
+            }
+        }
+        finally
+        {
+            process.Kill();
+            process.WaitForExit();
+        }
     }
 
     /// <summary>Lets a <see cref="Visitor"/> into the program and prints the figures that it tells.</summary>
@@ -52,6 +67,8 @@ internal static class RealProgram
                     return true;
                 if (line == Visitor.Mark)
                     return false;
+                if (line.StartsWith(Visitor.BrokenOff, StringComparison.Ordinal))
+                    throw new InvalidOperationException(line[Visitor.BrokenOff.Length..]);
                 // drawing in software takes all cores: on a busy machine the figures say less
                 var load = File.ReadAllText("/proc/loadavg").Split(' ')[0];
                 Console.WriteLine($"  {line[Visitor.Mark.Length..]} (load {load})");
@@ -62,6 +79,7 @@ internal static class RealProgram
 
     private static string Build()
     {
+        Console.WriteLine("Building the program…");
         var project = Path.Combine(Repository, "src", "Desktop");
         using var build = Process.Start("dotnet", ["publish", project, "-v", "q", "-clp:NoSummary"]);
         build.WaitForExit();

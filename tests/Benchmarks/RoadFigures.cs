@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Autofac;
 using Zorvishek.Backend;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Storage;
@@ -23,7 +24,9 @@ internal static class RoadFigures
     {
         ProgramLog.Output = (_, _) => { };
         var folder = Directory.CreateTempSubdirectory("road").FullName;
-        var server = LocalBackend.Start(new() { DataFolder = Path.Combine(folder, "school") }).GetAwaiter().GetResult();
+        var school = new BackendOptions { DataFolder = Path.Combine(folder, "school") };
+        // both on a worker: what the server awaits must not need this thread, which waits for it
+        var server = Task.Run(() => LocalBackend.Start(school)).Result;
         try
         {
             var run = TestWindow.Open(
@@ -51,7 +54,7 @@ internal static class RoadFigures
         }
         finally
         {
-            server.DisposeAsync().AsTask().Wait();
+            Task.Run(async () => await server.DisposeAsync()).Wait();
             Directory.Delete(folder, recursive: true);
         }
     }
@@ -62,7 +65,7 @@ internal static class RoadFigures
         run.Scenes.All[0].Get<LessonsRoadView>().OnRoadSet += () => roadIsSet = true;
         var time = Stopwatch.StartNew();
         _ = user.SetCurrentChild(child.ID);
-        Until(() => roadIsSet);
+        TestWindow.Until(() => roadIsSet);
         return time.Elapsed.TotalMilliseconds;
     }
 
@@ -114,11 +117,5 @@ internal static class RoadFigures
         Wait(session.GetProfile());
     }
 
-    private static void Wait(Task work) => Until(() => work.IsCompleted);
-
-    private static void Until(Func<bool> condition)
-    {
-        while (!condition())
-            TestWindow.Step(1);
-    }
+    private static void Wait(Task work) => TestWindow.Until(() => work.IsCompleted);
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using Autofac;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Window;
@@ -9,6 +10,7 @@ namespace Zorvishek.Benchmarks;
 /// <summary>The one window of all figures: widgets keep graphics objects in statics.</summary>
 internal static class TestWindow
 {
+    private static readonly TimeSpan s_longestWait = TimeSpan.FromMinutes(1);
     private static ProgramWindow? s_window;
 
     public static ProgramWindow Window
@@ -34,6 +36,18 @@ internal static class TestWindow
     {
         for (var i = 0; i < frames; i++)
             Window.Step(TimeSpan.FromSeconds(1 / 60.0));
+    }
+
+    /// <summary>Makes frames until the condition holds.</summary>
+    public static void Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string what = "")
+    {
+        var time = Stopwatch.StartNew();
+        while (!condition())
+        {
+            if (time.Elapsed > s_longestWait)
+                throw new TimeoutException($"Waited {s_longestWait.TotalSeconds} s in vain: {what}");
+            Step(1);
+        }
     }
 
     public static (double FramesASecond, long BytesAFrame) Measure(int frames, Action? eachFrame = null)

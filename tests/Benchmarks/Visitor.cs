@@ -24,6 +24,9 @@ internal sealed class Visitor
     /// <summary>What the lines begin with that are figures.</summary>
     public const string Mark = "figure: ";
 
+    /// <summary>What the line begins with that tells why the visit ends too early.</summary>
+    public const string BrokenOff = Mark + "broken off: ";
+
     private const int RestSeconds = 10;
     private const double Blink = 0.1;
     private const double LongestWait = 60;
@@ -65,14 +68,18 @@ internal sealed class Visitor
                 return;
 
             await OpenTheNextLesson();
-            for (var i = 0; i < lessons; i++)
+            for (var i = 1; i <= lessons; i++)
+            {
+                var time = Stopwatch.StartNew();
                 await PlayLesson();
+                Tell($"lesson {i} of {lessons} played in {time.Elapsed.TotalSeconds:0} s");
+            }
             await LeaveTheLesson();
             await TellWhatRestTakes($"the desk after {lessons} lessons");
         }
         catch (Exception e)
         {
-            Tell($"broken off: {e}");
+            Console.WriteLine(BrokenOff + e.Message);
         }
         finally
         {
@@ -83,15 +90,7 @@ internal sealed class Visitor
     private async Task SkipTheFilm()
     {
         await Until(() => _run.Scenes.ActiveName.Length > 0);
-        while (!_screen.CanClick("AccountExistsButton"))
-        {
-            if (_screen.CanClick("_skipButton"))
-                await Click("_skipButton");
-            else if (_screen.CanClick("Splash"))
-                await Click("Splash");
-            else
-                await NextFrame();
-        }
+        await ClickUntil(() => _screen.CanClick("AccountExistsButton"), ["_skipButton", "Splash"], everySeconds: 0);
     }
 
     private async Task SignIn()
@@ -105,14 +104,11 @@ internal sealed class Visitor
     /// <summary>Past the pages for newcomers, to the first child's road.</summary>
     private async Task OpenTheRoad()
     {
-        while (!_screen.CanClick("weekID") && _run.Get<ICurrentCoreGetter<ICourse>>().Value?.RabbitLesson is null)
-        {
-            if (_screen.CanClick("NextButton"))
-                await Click("NextButton");
-            else if (_screen.CanClick("myButton"))
-                await Click("myButton");
-            await Wait(0.3);
-        }
+        await ClickUntil(
+            () => _screen.CanClick("weekID") || _run.Get<ICurrentCoreGetter<ICourse>>().Value?.RabbitLesson is not null,
+            ["NextButton", "myButton"],
+            everySeconds: 0.3
+        );
         await Wait(2);
     }
 
@@ -140,27 +136,18 @@ internal sealed class Visitor
         await Pass(() => Lesson != lesson);
     }
 
-    private async Task OpenFirstGame(ILesson lesson)
-    {
-        var tile = $"game-{lesson.MiniGames[0].ID}";
-        while (!lesson.MiniGames[0].IsPlaying())
-        {
-            if (_screen.CanClick("Skip_Button"))
-                await Click("Skip_Button");
-            else if (_screen.CanClick(tile))
-                await Click(tile);
-            await Wait(0.5);
-        }
-    }
+    private Task OpenFirstGame(ILesson lesson) =>
+        ClickUntil(
+            () => lesson.MiniGames[0].IsPlaying(),
+            ["Skip_Button", $"game-{lesson.MiniGames[0].ID}"],
+            everySeconds: 0.5
+        );
 
     private async Task LeaveTheLesson()
     {
         await Wait(2);
-        while (_screen.CanClick("BackButton") || _screen.CanClick("Skip_Button"))
-        {
-            await Click(_screen.CanClick("Skip_Button") ? "Skip_Button" : "BackButton");
-            await Wait(1);
-        }
+        string[] waysOut = ["Skip_Button", "BackButton"];
+        await ClickUntil(() => !waysOut.Any(_screen.CanClick), waysOut, everySeconds: 1);
     }
 
     private ILesson Lesson => _run.Get<ICurrentCoreGetter<ILesson>>().Value!;
@@ -209,12 +196,31 @@ internal sealed class Visitor
         await NextFrame();
     }
 
+    /// <summary>Goes on by the first of these buttons that is there, as often as it takes.</summary>
+    private async Task ClickUntil(
+        Func<bool> condition,
+        string[] buttons,
+        double everySeconds,
+        [CallerArgumentExpression(nameof(condition))] string what = ""
+    )
+    {
+        var time = Stopwatch.StartNew();
+        while (!condition())
+        {
+            ThrowIfTooLong(time, $"{what}, by {string.Join(" or ", buttons)}");
+            if (buttons.FirstOrDefault(_screen.CanClick) is { } button)
+                await Click(_screen.PlaceOf(button));
+            await NextFrame();
+            await Wait(everySeconds);
+        }
+    }
+
     private async Task Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
-        for (var waited = 0.0; !condition(); waited += Blink)
+        var time = Stopwatch.StartNew();
+        while (!condition())
         {
-            if (waited > LongestWait)
-                throw new TimeoutException($"Waited in vain: {what}");
+            ThrowIfTooLong(time, what);
             await Wait(Blink);
         }
     }
@@ -225,11 +231,16 @@ internal sealed class Visitor
         var time = Stopwatch.StartNew();
         while (!condition())
         {
-            if (time.Elapsed.TotalSeconds > LongestWait)
-                throw new TimeoutException($"Waited in vain: {what}");
+            ThrowIfTooLong(time, what);
             await NextFrame();
             _run.Clock.Advance(TimeSpan.FromSeconds(Blink));
         }
+    }
+
+    private static void ThrowIfTooLong(Stopwatch time, string what)
+    {
+        if (time.Elapsed.TotalSeconds > LongestWait)
+            throw new TimeoutException($"Waited {LongestWait} s in vain: {what}");
     }
 
     private Task Wait(double seconds) => Task.Delay(TimeSpan.FromSeconds(seconds), _run.Clock);

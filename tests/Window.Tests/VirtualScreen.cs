@@ -10,7 +10,6 @@ internal static partial class VirtualScreen
 
     public static void StartIfNeeded()
     {
-        // the runtime's copy of the environment does not show the display set below
         if (s_started)
             return;
 
@@ -33,6 +32,7 @@ internal static partial class VirtualScreen
 
         AppDomain.CurrentDomain.ProcessExit += (_, _) => screen.Kill();
         setenv("DISPLAY", ":" + display, 1);
+        Environment.SetEnvironmentVariable("DISPLAY", ":" + display); // for the programs that we start
     }
 
     // the window library reads the process's own environment, which the runtime only copies

@@ -1,4 +1,5 @@
 using Microsoft.Xna.Framework;
+using Myra.Graphics2D.Brushes;
 using Myra.Graphics2D.UI;
 
 namespace Zorvishek.Engine.Forms;
@@ -8,7 +9,7 @@ namespace Zorvishek.Engine.Forms;
 /// nothing, the pointer goes through it. A window with a <c>MinWidth</c> that the canvas lacks is shown smaller as a whole,
 /// one that fills only its <c>MaxWidth</c> larger.
 /// </summary>
-public sealed class Layer : Panel, IDisposable
+public sealed class Layer : Pile, IDisposable
 {
     private readonly Layers _layers;
     private Rectangle? _area;
@@ -61,6 +62,25 @@ public sealed class Layer : Panel, IDisposable
             );
         }
     }
+
+    /// <returns>Whether one of its windows hides everything below.</returns>
+    internal bool FindGround(Rectangle canvas)
+    {
+        Lowest = 0;
+        for (var i = Widgets.Count - 1; i >= 0 && Visible && Opacity >= 1; i--)
+        {
+            if (!IsGround(Widgets[i], canvas))
+                continue;
+            Lowest = i;
+            return true;
+        }
+        return false;
+    }
+
+    private static bool IsGround(Widget window, Rectangle canvas) =>
+        window is { Visible: true, Opacity: >= 1, Rotation: 0 }
+        && window.GetCurrentBackground() is SolidBrush { Color.A: byte.MaxValue }
+        && window.Pixels().Contains(canvas);
 
     internal void Fit()
     {

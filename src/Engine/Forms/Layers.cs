@@ -46,6 +46,9 @@ public sealed class Layers
         return layer;
     }
 
+    /// <summary>To be called when everything has its place: what nobody can see is neither watched nor drawn.</summary>
+    internal void FindGround() => _root.FindGround();
+
     /// <summary>Draws all that touches a part of the window, and changes nothing outside of it.</summary>
     internal void Draw(Rectangle part)
     {
@@ -112,10 +115,21 @@ public sealed class Layers
         return place;
     }
 
-    private sealed class Sheets : Panel
+    private sealed class Sheets : Pile
     {
         /// <summary>In window pixels.</summary>
         public Rectangle? Part { get; set; }
+
+        public void FindGround()
+        {
+            var canvas = this.Pixels();
+            Lowest = 0;
+            for (var i = Widgets.Count - 1; i >= 0 && Lowest == 0; i--)
+            {
+                if (((Layer)Widgets[i]).FindGround(canvas))
+                    Lowest = i;
+            }
+        }
 
         public override void InternalRender(RenderContext context)
         {

@@ -10,9 +10,12 @@ public static class WidgetFrames
 {
     private const int Settling = 30;
 
+    /// <summary>Pixels that cost less than to go through all widgets once more.</summary>
+    private const int WorthJoining = 128 * 128;
+
     private static readonly List<Func<float, bool>> s_moving = [];
+    private static readonly List<Rectangle> s_parts = [];
     private static int s_toDraw = Settling;
-    private static Rectangle s_part;
 
     /// <summary>Seconds that all frames have taken.</summary>
     internal static double Time { get; private set; }
@@ -30,13 +33,31 @@ public static class WidgetFrames
     public static void Redraw() => s_toDraw = Math.Max(s_toDraw, 1);
 
     /// <summary>Has a part of the window drawn, in its pixels, if nothing else has changed.</summary>
-    internal static void Redraw(Rectangle part) => s_part = s_part.IsEmpty ? part : Rectangle.Union(s_part, part);
-
-    internal static Rectangle TakePart()
+    internal static void Redraw(Rectangle part)
     {
-        var part = s_part;
-        s_part = default;
-        return part;
+        for (var i = 0; i < s_parts.Count; i++)
+        {
+            var joined = Rectangle.Union(s_parts[i], part);
+            if (Size(joined) > Size(s_parts[i]) + Size(part) + WorthJoining)
+                continue;
+            s_parts[i] = joined;
+            return;
+        }
+        s_parts.Add(part);
+
+        static int Size(Rectangle part) => part.Width * part.Height;
+    }
+
+    /// <summary>Gives what is to be drawn of the window, each part once.</summary>
+    internal static void TakeParts(List<Rectangle> parts, Rectangle window)
+    {
+        parts.Clear();
+        foreach (var part in s_parts)
+        {
+            if (part.Intersects(window))
+                parts.Add(Rectangle.Intersect(part, window));
+        }
+        s_parts.Clear();
     }
 
     /// <summary>The window was opened, moved or uncovered: its system takes a while until it shows what is drawn.</summary>

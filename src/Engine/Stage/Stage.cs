@@ -165,10 +165,12 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IPausab
     /// <summary>Only these places of the stage look different.</summary>
     internal void Redraw(Vector2 from, Vector2 to) => WidgetFrames.Redraw(PixelsBetween(from, to));
 
-    /// <summary>For a step after which only this node and what is below it look different.</summary>
+    /// <summary>For a step after which only this node and what is below it look different. Behind a window it rests.</summary>
     internal void MoveSlightly(Node node, Action<float> step, float share)
     {
         var before = PixelsOf(node);
+        if (this.WindowOver(before.Center) is not null)
+            return;
         _movesSlightly = true;
         step(share);
         _movesSlightly = false;

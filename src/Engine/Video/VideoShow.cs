@@ -196,7 +196,9 @@ internal sealed class VideoShow : IDisposable
         lock (_lock)
         {
             (_shown, _next) = (_next, _shown);
-            _isNew = _everShown = true;
+            _everShown = true;
+            // the library goes on showing the picture at which it has paused
+            _isNew |= State != ShowState.Paused || !_shown.AsSpan().SequenceEqual(_next);
         }
     }
 }

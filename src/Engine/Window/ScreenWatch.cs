@@ -76,7 +76,7 @@ internal sealed class ScreenWatch
         }
 
         var children = (List<Widget>)Children(widget);
-        for (var i = 0; i < children.Count; i++)
+        for (var i = (widget as Pile)?.Lowest ?? 0; i < children.Count; i++)
             Look(children[i]);
     }
 

@@ -59,7 +59,7 @@ public sealed class WorldView : Widget, IFrameStep, IFindsChanges, IDisposable
 
     public void OnFrame()
     {
-        if (!this.IsShown())
+        if (!this.IsShown() || this.IsBehindWindow())
             return;
         _active.Clear();
         Root.Collect(_active, onlyActive: true);

@@ -1,5 +1,6 @@
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
+using Myra.Graphics2D.Brushes;
 using Myra.Graphics2D.UI;
 using Xunit;
 using Zorvishek.Engine.Effects;
@@ -40,10 +41,11 @@ public class StageTests
         );
 
     [Fact]
-    public void APatchOfAPageLooksLikeAllOfItDrawnAnew()
+    public void PatchesOfAPageLookLikeAllOfItDrawnAnew()
     {
         var (moved, motion) = (false, new object());
         PictureNode ball = null!;
+        Node star = null!;
         ScreenTest.Run(
             new StageScene(stage =>
             {
@@ -60,6 +62,8 @@ public class StageTests
                     },
                     motion
                 );
+                star = stage.Root.Add(new IconNode("star-full") { Place = new(-700, -400) });
+                star.RepeatSlightly(2, t => star.Nudge = new(60 * t, 0), motion);
             }),
             screen =>
             {
@@ -70,11 +74,65 @@ public class StageTests
                     screen.Picture(patched);
 
                 ball.EndMotion(motion);
+                star.EndMotion(motion);
                 WidgetFrames.Redraw();
                 screen.Picture(whole);
                 Assert.Equal(File.ReadAllBytes(whole), File.ReadAllBytes(patched));
                 File.Delete(patched);
                 File.Delete(whole);
+            }
+        );
+    }
+
+    [Theory]
+    [InlineData(150)]
+    [InlineData(255)] // nothing shines through
+    public void WhatBobsRestsBehindAWindowAndIsSeenAsItIsWhenThatCloses(int alpha)
+    {
+        Node star = null!;
+        var gift = new MovingPicture { Source = "doors/gift" };
+        ScreenTest.Run(
+            new StageScene(stage =>
+            {
+                star = stage.Root.Add(new IconNode("star-full"));
+                star.Bob();
+            }),
+            screen =>
+            {
+                var layers = screen.Get<Layers>();
+                layers.Add("Gift", 1).Widgets.Add(gift);
+                _ = screen.Get<WidgetMotions>().Bob(gift, CancellationToken.None);
+                Assert.NotEqual(Picture(), Later());
+
+                var window = new Panel { Background = new SolidBrush(new Color(0, 0, 0, alpha)) };
+                layers.Add("Window", 2).Widgets.Add(window);
+                screen.Step();
+                Assert.Equal(Picture(), Later());
+
+                star.Place = new(300, 0);
+                window.Visible = false;
+                screen.Frame = 0; // nothing bobs on meanwhile
+                var opened = Picture();
+                WidgetFrames.Redraw();
+                Assert.Equal(Picture(), opened);
+                screen.Frame = 1 / 60.0;
+                Assert.NotEqual(opened, Later());
+
+                byte[] Later()
+                {
+                    screen.Step(seconds: 0.4);
+                    WidgetFrames.Redraw();
+                    return Picture();
+                }
+
+                byte[] Picture()
+                {
+                    var file = Path.GetTempFileName();
+                    screen.Picture(file);
+                    var picture = File.ReadAllBytes(file);
+                    File.Delete(file);
+                    return picture;
+                }
             }
         );
     }

@@ -5,11 +5,11 @@ namespace Zorvishek.Engine.Forms;
 
 /// <summary>
 /// A picture that moves on a still page, as long as it likes: the layout stays, and only its own place is drawn anew,
-/// which takes a fraction of the work.
+/// which takes a fraction of the work. Behind a window it rests.
 /// </summary>
 public class MovingPicture : PictureBox, IFindsChanges
 {
-    private (Vector2 Nudge, float Swell) _shown;
+    private (Vector2 Nudge, float Swell) _shown = (Vector2.Zero, 1);
     private Rectangle _reach;
 
     /// <summary>From its place in the layout, in its own units.</summary>
@@ -18,12 +18,12 @@ public class MovingPicture : PictureBox, IFindsChanges
     /// <summary>1 is its size in the layout.</summary>
     public float Swell { get; set; } = 1;
 
-    private protected override Vector2 Aside => Nudge;
-    private protected override float Enlarged => Swell;
+    private protected override Vector2 Aside => _shown.Nudge;
+    private protected override float Enlarged => _shown.Swell;
 
     void IFindsChanges.FindChanges()
     {
-        if (_shown == (Nudge, Swell))
+        if (_shown == (Nudge, Swell) || !_reach.IsEmpty && !this.IsInReach())
             return;
 
         var pixels = this.Pixels();
