@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Http.Features;
 using Zorvishek.Backend.Accounts;
@@ -79,7 +80,7 @@ public sealed class LocalBackend : IAsyncDisposable
                             .Run(end => sample.MendRecords(database, end), after: WindowOpens);
                     return new LocalBackend(app, database);
                 }
-                catch (IOException taken) when (taken.InnerException is AddressInUseException && options.Port == 0)
+                catch (Exception e) when (IsPortTaken(e) && options.Port == 0)
                 {
                     await app.DisposeAsync();
                 }
@@ -99,6 +100,11 @@ public sealed class LocalBackend : IAsyncDisposable
         await _app.DisposeAsync();
         _database.Dispose();
     }
+
+    private static bool IsPortTaken(Exception e) =>
+        e
+            is IOException { InnerException: AddressInUseException }
+                or SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse }; // by one that starts at the same moment
 
     private static WebApplication Build(BackendOptions options, Database database, int port)
     {

@@ -139,6 +139,18 @@ public sealed class DamageTests
         Assert.NotEqual(0, (await parent.Send(30, "current_child_id=1")).At("data.courses")!.Value.GetArrayLength());
     }
 
+    /// <summary>A refusal would sign the family out; after a failure it goes on with what is on the device.</summary>
+    [Fact]
+    public async Task ATextThatBreaksWhileTheSchoolIsOpenIsItsOwnFault()
+    {
+        await using var school = await TestSchool.Open();
+        var parent = await school.Parent();
+        using (var connection = new SqliteConnection($"Data Source={school.Folder}/school.db;Pooling=False"))
+            connection.Execute("UPDATE additional_courses SET age_group_ids = ''; PRAGMA user_version = 1000");
+
+        Assert.Equal(500, (await parent.Send(25)).Status);
+    }
+
     /// <summary>SQLite itself sees no damage in the midst of a text.</summary>
     [Fact]
     public async Task ABrokenPictureIsBroughtAnew()

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Text.Json;
 using Microsoft.AspNetCore.Connections;
 
 namespace Zorvishek.Backend.Http;
@@ -72,7 +71,7 @@ public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, Ti
         {
             await Write(context, refusal.Status, refusal.ToAnswer());
         }
-        catch (Exception broken) when (broken is BadHttpRequestException or JsonException or InvalidDataException)
+        catch (Exception broken) when (broken is BadHttpRequestException or InvalidDataException)
         {
             await Write(context, StatusCodes.Status400BadRequest, new Refusal("Запрос повреждён.").ToAnswer());
         }
