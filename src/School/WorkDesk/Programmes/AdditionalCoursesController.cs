@@ -117,7 +117,7 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
             Logger.LogError(
                 $"[AdditionalCoursesController] Ошибка при попытке загрузить дополнительные программы {e.Message}"
             );
-            if (load == _loads && !e.IsNetworkLost) // else that is said already
+            if (load == _loads && _api.IsNetworkAvailable && !e.IsNetworkLost) // else that is said already
                 _popUp.Show(new("ОШИБКА!", "Неудалось загрузить дополнительные программы, попробуйте еще раз."));
             return;
         }
