@@ -46,6 +46,12 @@ public class StageTests
         var (moved, motion) = (false, new object());
         PictureNode ball = null!;
         Node star = null!;
+        var gift = new MovingPicture
+        {
+            Source = "doors/gift",
+            Left = 1500,
+            Top = 200,
+        };
         ScreenTest.Run(
             new StageScene(stage =>
             {
@@ -59,6 +65,7 @@ public class StageTests
                     {
                         moved = true;
                         ball.Nudge = new(40 * t, 60 * t);
+                        (gift.Turn, gift.Swell) = (gift.Turn + 20, 1.1f);
                     },
                     motion
                 );
@@ -67,6 +74,7 @@ public class StageTests
             }),
             screen =>
             {
+                screen.Get<Layers>().Add("Gift", 1).Widgets.Add(gift);
                 for (var frame = 0; frame < 60; frame++)
                     screen.Step(); // a new window draws everything for a while
                 var (patched, whole) = (Path.GetTempFileName(), Path.GetTempFileName());

@@ -114,6 +114,9 @@ public class PictureBox : Widget
         if (source.Width == 0)
             return;
 
+        var turned = MathHelper.ToRadians(Turned);
+        if (turned != 0)
+            corner = Vector2.RotateAround(corner, corner + target / 2, turned);
         context
             .SmoothBatch()
             .Draw(
@@ -121,7 +124,7 @@ public class PictureBox : Widget
                 context.Transform.Apply(corner),
                 source,
                 Color * context.Opacity,
-                context.Transform.Rotation,
+                context.Transform.Rotation + turned,
                 Vector2.Zero,
                 context.Transform.Scale * target / source.Size.ToVector2(),
                 Flipped ? SpriteEffects.FlipHorizontally : SpriteEffects.None,
@@ -133,6 +136,9 @@ public class PictureBox : Widget
     private protected virtual Vector2 Aside => Vector2.Zero;
 
     private protected virtual float Enlarged => 1;
+
+    /// <summary>In degrees, around its middle.</summary>
+    private protected virtual float Turned => 0;
 
     private static (Texture2D, Rectangle) Whole(Texture2D texture) => (texture, texture.Bounds);
 

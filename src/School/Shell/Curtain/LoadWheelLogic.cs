@@ -13,7 +13,7 @@ public sealed class LoadWheelLogic : ILoadWheel
     private readonly Curtain _curtain;
     private readonly Panel _basePanel;
     private readonly Panel _veil;
-    private readonly PictureBox _wheel;
+    private readonly MovingPicture _wheel;
     private readonly Holds _holds;
 
     public LoadWheelLogic(Layers layers, Curtain curtain)
@@ -22,7 +22,7 @@ public sealed class LoadWheelLogic : ILoadWheel
         var layout = Layout.Load("LoadWheel");
         _basePanel = layout.Find<Panel>("basePanel");
         _veil = layout.Find<Panel>("_veil");
-        _wheel = layout.Find<PictureBox>("_wheel");
+        _wheel = layout.Find<MovingPicture>("_wheel");
         _holds = new(Begin, End);
         layers.Add("LoadWheel", LayerOrder.Wheel).Widgets.Add(layout.Root);
     }
@@ -55,7 +55,7 @@ public sealed class LoadWheelLogic : ILoadWheel
 
     private bool Turn(float seconds)
     {
-        _wheel.Rotation = (_wheel.Rotation + DegreesPerSecond * seconds) % 360;
+        _wheel.Turn = (_wheel.Turn + DegreesPerSecond * seconds) % 360;
         return _basePanel.Visible;
     }
 }
