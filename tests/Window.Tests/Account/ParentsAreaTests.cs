@@ -266,10 +266,12 @@ public sealed class ParentsAreaTests
                 Assert.Equal("", desk.User.Surname);
 
                 desk.Server.Faults.Clear();
-                for (var pause = 0; pause < 10 && desk.User.Surname == ""; pause++)
-                    screen.Step(seconds: 16);
+                screen.Until(() =>
+                {
+                    screen.Step(seconds: 1); // its pauses go by the clock, the server's answers don't
+                    return screen.Get<ProfileDraft>().Of(desk.User).Count == 1;
+                });
                 Assert.Equal("Иванова", desk.User.Surname);
-                screen.Step();
                 var (field, edit) = Assert.Single(screen.Get<ProfileDraft>().Of(desk.User));
                 Assert.Equal((FieldTypeEnum.phone, new ProfileEdit("12", "В номере от 10 до 15 цифр.")), (field, edit));
 
