@@ -259,19 +259,31 @@ public sealed class ParentsAreaTests
                 screen.Step(seconds: 1);
 
                 desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.VALIDATION_AUTHORIZED, Status = 500 });
-                screen.Type("_surname", "Иванова");
-                screen.Type("_phone", "12");
+                TypeInVain("_surname", "Иванова");
+                TypeInVain("_phone", "12");
                 screen.Click("backButton");
                 WaitFor(screen, Desk);
-                screen.Step(seconds: 16);
                 Assert.Equal("", desk.User.Surname);
 
                 desk.Server.Faults.Clear();
-                screen.Step(seconds: 16);
-                screen.Until(() => desk.User.Surname == "Иванова");
-                screen.Step();
+                screen.Until(() =>
+                {
+                    screen.Step(seconds: 1); // its pauses go by the clock, the server's answers don't
+                    return screen.Get<ProfileDraft>().Of(desk.User).Count == 1;
+                });
+                Assert.Equal("Иванова", desk.User.Surname);
                 var (field, edit) = Assert.Single(screen.Get<ProfileDraft>().Of(desk.User));
                 Assert.Equal((FieldTypeEnum.phone, new ProfileEdit("12", "В номере от 10 до 15 цифр.")), (field, edit));
+
+                void TypeInVain(string field, string text)
+                {
+                    screen.Type(field, text);
+                    screen.Click("_region"); // the field is done with
+                    screen.Until(() => screen.Shows("_bigGreenButton")); // offers to try again
+                    screen.Step(seconds: 1);
+                    screen.Key(Keys.Escape);
+                    screen.Until(() => !screen.Shows("_bigGreenButton"));
+                }
             }
         );
 
