@@ -72,7 +72,7 @@ public sealed class LessonTests
                 isAnswered.SetResult();
 
                 var progress = screen.Run.Get<IProgressManagerService>();
-                desk.Pass(() => desk.TicketsOnServer() > 0 && progress.GetUnsentTickets(desk.Child) == 0);
+                desk.Pass(() => desk.Child.Tickets > 0 && progress.GetUnsentTickets(desk.Child) == 0);
                 screen.Step(seconds: 5);
                 Assert.Equal((5, 5), (desk.Child.Tickets, desk.TicketsOnServer()));
                 Assert.Equal(0, progress.GetUnsentTickets(desk.Child));
