@@ -18,6 +18,7 @@ public sealed class ScreenDriver
     private readonly ProgramWindow _window;
     private readonly HashSet<Keys> _keys = [];
     private MouseInfo _mouse;
+    private int _passed;
 
     internal ScreenDriver(ProgramWindow window, ProgramRun run)
     {
@@ -260,10 +261,11 @@ public sealed class ScreenDriver
     private bool IsInReach(string id) =>
         TryFind<Widget>(id) is { } widget ? CanClick(widget) : TryFindNode<Node>(id) is { } node && CanClick(node);
 
+    /// <summary>Nobody looks at most of these frames, and drawing them would take the machine from what is waited for.</summary>
     private void Pass()
     {
-        Step();
-        Thread.Sleep(2);
+        _window.Step(TimeSpan.FromSeconds(Frame), draw: ++_passed % 8 == 0);
+        Thread.Sleep(8);
     }
 
     private static Point MiddleOf(Widget widget) =>
