@@ -308,8 +308,26 @@ public sealed class ParentsAreaTests
                 screen.Click("_greenButton");
                 screen.Until(() => screen.Run.Scenes.ActiveName == "MainMenu");
 
-                var (field, edit) = Assert.Single(screen.Get<ProfileDraft>().Of(user));
-                Assert.Equal((FieldTypeEnum.phone, new ProfileEdit("+7 900 123-45-67", Reason: null)), (field, edit));
+                AssertWaits();
+
+                // another parent signs in, whose profile has not come yet
+                desk.Server.Faults.Clear();
+                var (api, device) = (screen.Get<ApiService>(), new SignInDevice("token", "Linux", "6", "Desk"));
+                screen.Wait(api.Register("boris@example.org", "secret99", "secret99", "Борис", null, device));
+                screen.Wait(screen.Get<IApiLoginService>().LogIn("boris@example.org", "secret99"));
+                screen.Step(seconds: 16);
+                for (var answers = 0; answers < 20; answers++)
+                    screen.Wait(api.GetUser());
+                AssertWaits();
+
+                void AssertWaits()
+                {
+                    var (field, edit) = Assert.Single(screen.Get<ProfileDraft>().Of(user));
+                    Assert.Equal(
+                        (FieldTypeEnum.phone, new ProfileEdit("+7 900 123-45-67", Reason: null)),
+                        (field, edit)
+                    );
+                }
             }
         );
 

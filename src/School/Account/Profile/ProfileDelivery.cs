@@ -8,7 +8,8 @@ namespace Zorvishek.School.Account;
 
 /// <summary>
 /// What a parent has typed while the school was silent goes there once it answers: nobody may open the profile again for
-/// months. Inside the parents' area the profile itself does that.
+/// months. Only from the desk: in the parents' area the profile itself does that, and in the main menu somebody else may
+/// just have signed in.
 /// </summary>
 public sealed class ProfileDelivery(
     ApiService api,
@@ -26,7 +27,7 @@ public sealed class ProfileDelivery(
 
     private bool IsInTurn =>
         api is { HasSession: true, IsNetworkAvailable: true }
-        && scenes.ActiveName != SceneNames.GameSettings.GetDescription();
+        && scenes.ActiveName == SceneNames.ZazoDuvaZado.GetDescription();
 
     async void IStarted.OnStarted()
     {
@@ -50,7 +51,8 @@ public sealed class ProfileDelivery(
 
     private async Task Deliver(IUser user)
     {
-        var edits = draft.Of(user).ToDictionary();
+        var kept = draft.Of(user);
+        var edits = kept.ToDictionary();
         var unasked = edits.Where(each => each.Value.Reason is null).Select(each => each.Key).ToList();
         try
         {
@@ -58,23 +60,31 @@ public sealed class ProfileDelivery(
                 edits[field] = edits[field] with { Reason = await FindReason(field, edits[field].Text) };
             var right = unasked.FindAll(field => edits[field].Reason is null);
             if (right.Count > 0)
-                await Send(user, right, edits);
-            if (unasked.Count > 0 && IsInTurn)
+                await Send(user, right, edits, IsCurrent);
+            if (unasked.Count > 0 && IsCurrent())
                 draft.Keep(user, edits);
         }
         catch (RequestException e)
         {
             Logger.Log($"[ProfileDelivery] Not sent: {e.Message}"); // it is tried again
         }
+
+        // the parent may have been at the profile meanwhile, and have typed something newer
+        bool IsCurrent() => IsInTurn && currentUser.Value == user && draft.Of(user).SequenceEqual(kept);
     }
 
-    private async Task Send(IUser user, List<FieldTypeEnum> right, Dictionary<FieldTypeEnum, ProfileEdit> edits)
+    private async Task Send(
+        IUser user,
+        List<FieldTypeEnum> right,
+        Dictionary<FieldTypeEnum, ProfileEdit> edits,
+        Func<bool> isCurrent
+    )
     {
         var profile = right.Aggregate(user.Profile, (changed, field) => changed.With(field, edits[field].Text));
         if (right.Contains(FieldTypeEnum.region))
             profile = profile.InTimeOf((await api.GetRegions(_ended.Token))?.Data ?? [], time);
-        if (!IsInTurn)
-            return; // the parent is at the profile again, and may be typing something newer
+        if (!isCurrent())
+            return;
         try
         {
             await user.UpdateInfo(profile);
