@@ -10,6 +10,8 @@ public sealed partial class ApiService
     public async Task<Response<string>?> RoomLoad(int childId)
     {
         using var turn = await TakeChildTurn();
+        if (_childOnServer == 0)
+            await TellStudent(); // with its course, which the road needs later
         if (_childOnServer != childId)
             (await TellCurrentChild(childId)).ThrowIfRefused();
         return await SendRequest<Response<string>>(ApiMethodType.ROOM_LOAD);
