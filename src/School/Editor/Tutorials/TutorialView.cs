@@ -116,18 +116,26 @@ public sealed class TutorialView : EditorPage
             _isBusy = true;
             try
             {
-                await Task.WhenAll(requests);
-            }
-            catch (Exception failure) when (failure is RequestException or StaffException)
-            {
-                Tell($"Обучающий экран не был {what}!", failure);
+                await Send(what, requests);
+                await Load(ended); // until then the rows hold saves that are no longer the latest
             }
             finally
             {
                 _isBusy = false;
             }
-            await Load(ended);
         });
+
+    private async Task Send(string what, IEnumerable<Task> requests)
+    {
+        try
+        {
+            await Task.WhenAll(requests);
+        }
+        catch (Exception failure) when (failure is RequestException or StaffException)
+        {
+            Tell($"Обучающий экран не был {what}!", failure);
+        }
+    }
 
     private void Tell(string text, Exception failure)
     {

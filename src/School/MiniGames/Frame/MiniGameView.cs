@@ -169,9 +169,9 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
 
     private void CheckResult()
     {
-        if (_isSameAnswer && _miniGame.AttemptsCount > 0)
+        if (_isSameAnswer && _miniGame is { AttemptsCount: > 0, IsAdminRun: false })
         {
-            // small hands tap on; what was refused once costs no second attempt
+            // small hands tap on; what was refused once costs no second attempt. Staff may have changed the rules meanwhile.
             Header.FreeButtons();
             Header.Remind();
             return;
