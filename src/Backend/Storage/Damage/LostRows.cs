@@ -32,7 +32,11 @@ internal sealed class LostRows(SqliteConnection damaged, SqliteConnection rescue
         // of a lesson that staff have changed; the others are entered again. A game's first picture is the one on its tile.
         ["lesson_games"] = (
             "SELECT lesson_id, position, game_id FROM lesson_games INDEXED BY lesson_games_by_game",
-            new() { ["preview_id"] = "coalesce((SELECT child_ids ->> 0 FROM records WHERE id = @game_id), 0)" }
+            new()
+            {
+                ["preview_id"] =
+                    "coalesce((SELECT child_ids ->> 0 FROM records WHERE id = @game_id AND json_valid(child_ids)), 0)",
+            }
         ),
         // its name and price come with the sample
         ["room_items"] = (
