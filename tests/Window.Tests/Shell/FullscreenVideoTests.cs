@@ -15,6 +15,9 @@ namespace Zorvishek.Window.Tests;
 
 public sealed class FullscreenVideoTests : IDisposable
 {
+    /// <summary>A film that is to begin in its middle begins with the picture that stands there, some milliseconds earlier.</summary>
+    private const float Start = 0.499f;
+
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("video");
 
     private static string Film => Assets.At("videos", "try-out.mp4");
@@ -51,13 +54,13 @@ public sealed class FullscreenVideoTests : IDisposable
             Assert.True(screen.Shows("UpperContent")); // nothing else tells how the film goes on
 
             screen.Run.Pause();
-            Assert.InRange(place, 0.5f, 0.99f);
+            Assert.InRange(place, Start, 0.99f);
             screen.Run.Resume();
 
             place = -1;
             screen.Click("Skip_Button");
             Assert.Equal(VideoEnd.Skipped, playing.Result);
-            Assert.InRange(place, 0.5f, 0.99f);
+            Assert.InRange(place, Start, 0.99f);
             Assert.False(audio.isMutedChanel(ChannelType.Dictor) || screen.Shows("FullscreenVideo"));
         });
 
