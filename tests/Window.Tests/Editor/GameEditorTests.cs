@@ -36,12 +36,25 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
                 Choose(screen, Find<ImageBrowserView>(screen), name);
             }
             screen.Click(PlaceOf(Cards(screen)[0].FindChildById("_correct"))); // the newest card stands first
+            var isSlow = new TaskCompletionSource();
+            Server.Faults.Add(
+                new()
+                {
+                    Key = (int)ApiMethodType.GAME_DATA_UPDATE,
+                    Until = isSlow.Task,
+                    Times = 1,
+                }
+            );
             screen.Click("CreatePreviewButton");
             var game = (ChooseRightItems)Edited(screen);
-            screen.Until(() => game.PreviewTexture is { IsBlank: false } && screen.CanClick("CreatePreviewButton"));
+            screen.Until(() => game.PreviewTexture is { IsBlank: false }); // its content is still on the way
 
-            screen.Click("SaveButton");
-            screen.Click("SaveButton"); // impatient
+            var save = screen.PlaceOf("SaveButton");
+            screen.Click(save);
+            screen.Click(save); // impatient
+            screen.Wait(Task.Delay(500));
+            Assert.True(game.IsBlank);
+            isSlow.SetResult();
             screen.Until(() => game.ID > 0 && !screen.Shows(nameof(SavingVeil)));
             stored = (ChooseRightItems)Stored(screen, game.ID);
         });

@@ -203,7 +203,10 @@ public sealed class GameEditorPage : EditorPage, IDisposable
             return;
         }
         _createPreview.Enabled = false;
-        bridge.TextureCommand(CustomCommands.CreatePreview, picture => Run(_ => StorePreview(editor.Edited, picture)));
+        bridge.TextureCommand(
+            CustomCommands.CreatePreview,
+            picture => Run(_ => _saving.Sending = StorePreview(editor.Edited, picture))
+        );
     }
 
     private async Task StorePreview(MiniGame game, Picture picture)

@@ -20,6 +20,12 @@ public sealed class GameSaving(
     private Task<bool>? _saving;
     private CancellationTokenSource _abort = new();
 
+    /// <summary>
+    /// A picture on its way to the server, which knows its id already: a game that is stored before it would refer to
+    /// nothing.
+    /// </summary>
+    public Task Sending { private get; set; } = Task.CompletedTask;
+
     /// <summary>The latest answer on leaving was that the changes are not wanted.</summary>
     public bool IsThrownAway { get; private set; }
 
@@ -96,6 +102,10 @@ public sealed class GameSaving(
 
     private async Task<bool> SaveOnce(MiniGameEditorView editor)
     {
+        _abort = new CancellationTokenSource();
+        if (!Sending.IsCompleted && !await IsSent(_abort.Token))
+            return false;
+
         if (editor.FindProblem() is { } problem)
         {
             services.SaveRequest.ShowWarning(problem.Title, problem.Text);
@@ -105,7 +115,6 @@ public sealed class GameSaving(
 
         if (string.IsNullOrEmpty(editor.Edited.Name))
             editor.Edited.Name = editor.Edited.Title;
-        _abort = new CancellationTokenSource();
         using var rest = veil.Show();
         var failed = "Предварительное сохранение игры прервано. Ошибка:";
         try
@@ -136,5 +145,19 @@ public sealed class GameSaving(
             Logger.LogError($"What the game no longer needs was left on the server: {failure.Message}");
         }
         return true;
+    }
+
+    private async Task<bool> IsSent(CancellationToken abort)
+    {
+        using var rest = veil.Show();
+        try
+        {
+            await Sending.WaitAsync(abort);
+            return true;
+        }
+        catch (OperationCanceledException) when (abort.IsCancellationRequested)
+        {
+            return false;
+        }
     }
 }
