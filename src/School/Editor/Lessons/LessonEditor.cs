@@ -37,7 +37,7 @@ public sealed class LessonEditor(
     private StoredLesson _saved = stored;
 
     /// <summary>The save from which staff began, and those of their own: an answer may have got lost.</summary>
-    private List<string> _knownSaves = [stored.SaveId];
+    private KnownSaves _knownSaves = new(stored.SaveId);
     private Task _lastSave = Task.CompletedTask;
     private Task _renumbering = Task.CompletedTask;
 
@@ -79,7 +79,7 @@ public sealed class LessonEditor(
             var changes = now.ChangesSince(_saved);
             if (changes.Length == 0 && !_knownSaves.Contains(now.SaveId))
             {
-                _knownSaves = [now.SaveId];
+                _knownSaves = new(now.SaveId);
                 await SaveLesson();
                 return;
             }
@@ -182,7 +182,7 @@ public sealed class LessonEditor(
         var slot = replaced is null ? now.Games.Count : now.Games.ToList().FindIndex(game => game.Id == replaced.Id);
         if (_knownSaves.Contains(now.SaveId) || slot is < 0 or >= MaxGames)
             return null; // the game itself is outdated, or has no place any more
-        (_saved, _knownSaves, Text) = (now, [now.SaveId], now.Text);
+        (_saved, _knownSaves, Text) = (now, new(now.SaveId), now.Text);
         _games.Clear();
         _games.AddRange(now.Games);
         return slot;
@@ -209,15 +209,13 @@ public sealed class LessonEditor(
         var whole = new JointSave();
         if (changed is not null)
             await gameRecords.Update(changed, whole);
-        List<string> before = [.. _knownSaves];
-        _knownSaves.Add(whole.Id);
         await lessons.Update(
             new(Record(text, games), place.Group, place.Week, place.PlaceInWeek, text.IsPublished, place.CourseId),
-            whole,
-            before
+            _knownSaves,
+            whole
         );
         _saved = new(text, games, whole.Id);
-        _knownSaves = [whole.Id];
+        _knownSaves = new(whole.Id);
     }
 
     private Lesson Record(LessonText text, IReadOnlyList<LessonGame> games) =>

@@ -58,12 +58,11 @@ public sealed class ApiLessonRepository(RegisteredRecords registered, RecordServ
         Create(new LessonRequestData(lesson, group, week, placeInWeek, IsPublished: false, courseId));
 
     /// <summary>Ends the save: with the lesson all that belongs to it is stored, or nothing.</summary>
-    /// <param name="before">The saves of the lesson that staff know of.</param>
-    public async Task Update(LessonRequestData lesson, JointSave whole, IReadOnlyList<string> before)
+    public async Task Update(LessonRequestData lesson, KnownSaves saves, JointSave whole)
     {
         var record = await registered.Write((Lesson)lesson.Item, MetaTags(lesson));
         (await api.GameDataUpdate(record, whole)).ThrowIfRefused();
-        (await api.LessonsUpdate(lesson, whole, before)).ThrowIfRefused();
+        (await api.LessonsUpdate(lesson, saves, whole)).ThrowIfRefused();
     }
 
     /// <summary>Takes the lesson off the list; its record stays.</summary>

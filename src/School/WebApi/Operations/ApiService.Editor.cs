@@ -18,22 +18,17 @@ public sealed partial class ApiService
     public Task<BaseResponse?> LessonsCreate(LessonRequestData lesson, CancellationToken cancel = default) =>
         SendRequest<BaseResponse>(ApiMethodType.LESSONS_CREATE, lesson.ToForm(), cancel);
 
-    /// <param name="whole">The save that ends with this request.</param>
-    /// <param name="savesBefore">
-    /// The saves of the lesson that staff know of. The server refuses when it has another one by now.
-    /// </param>
+    /// <param name="whole">The next of the <paramref name="saves"/>, when it began with other requests.</param>
     public Task<BaseResponse?> LessonsUpdate(
         LessonRequestData lesson,
+        KnownSaves? saves = null,
         JointSave? whole = null,
-        IReadOnlyList<string>? savesBefore = null,
         CancellationToken cancel = default
     )
     {
         var form = lesson.ToForm();
         form.Add("_method", "PUT");
-        whole?.AddTo(form, isLast: true);
-        if (savesBefore is not null)
-            form.Add("saves_before", string.Join(',', savesBefore));
+        saves?.AddNext(form, whole);
         return SendRequest<BaseResponse>(ApiMethodType.LESSONS_UPDATE, form, cancel);
     }
 

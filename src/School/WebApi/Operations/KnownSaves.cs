@@ -9,10 +9,12 @@ public sealed class KnownSaves(string opened)
 {
     private readonly List<string> _ids = [opened];
 
-    /// <summary>The request is the next save.</summary>
-    internal void AddNext(Form form)
+    public bool Contains(string id) => _ids.Contains(id);
+
+    /// <summary>The request is the next save, or ends the one that it shares with others.</summary>
+    internal void AddNext(Form form, JointSave? whole = null)
     {
-        var save = new JointSave();
+        var save = whole ?? new();
         save.AddTo(form, isLast: true);
         form.Add("saves_before", string.Join(',', _ids));
         _ids.Add(save.Id);
