@@ -24,6 +24,7 @@ public sealed class TwoEditorsTests(EditorSchool school) : EditorVisit(school)
                 Check(["Добавление контента", "Картинки"], "_name", id => SaveRecord<TextureData>(id));
                 Check(["Добавление контента", "Звуки"], "_name", id => SaveRecord<SoundData>(id));
                 Check(["Добавление контента", "Обучающие экраны"], "_title", _ => SaveTutorial());
+                Check(["Дополнительные программы"], "TitleInput", _ => SaveProgramme());
                 Check(["Имена игроков"], "_name", SaveName, seen: ""); // he has added another form
 
                 void Check(string[] way, string field, Action<int> saveElsewhere, string seen = Theirs)
@@ -39,9 +40,11 @@ public sealed class TwoEditorsTests(EditorSchool school) : EditorVisit(school)
                     screen.Key(Keys.Enter);
                     Assert.Contains("наше", screen.Find<TextFieldView>(field).TextInput.Text, StringComparison.Ordinal);
                     screen.Click("BackButton");
+                    Server.Faults.Add(new() { Delay = TimeSpan.FromSeconds(0.2) }); // whoever is quick meets no old row
                     screen.Click("CancelButton");
 
                     OpenFirst();
+                    Server.Faults.Clear();
                     Assert.EndsWith(seen, screen.Find<TextFieldView>(field).TextInput.Text);
                     screen.Type(field, "наше");
                     screen.Click("SaveButton");
@@ -74,6 +77,12 @@ public sealed class TwoEditorsTests(EditorSchool school) : EditorVisit(school)
                 {
                     var first = screen.Wait(api.ShowAllTutorials())!.Data!.MinBy(tutorial => tutorial.Position)!;
                     screen.Wait(api.UpdateTutorial(first with { Title = Theirs }));
+                }
+
+                void SaveProgramme()
+                {
+                    var first = screen.Wait(api.AdditionalCourses())![0];
+                    screen.Wait(api.UpdateAdditionalCourse(first with { Name = Theirs }));
                 }
 
                 void SaveName(int id)

@@ -16,6 +16,8 @@ public sealed class AdditionalCoursesTableView : EditorPage
     private readonly Random _random;
     private readonly TableView _view;
     private readonly Table<AdditionalCourseInfo> _table;
+    private IReadOnlyList<AdditionalCourseInfo> _courses = [];
+    private Task _loading = Task.CompletedTask;
     private bool _inProcess;
 
     public AdditionalCoursesTableView(
@@ -44,7 +46,11 @@ public sealed class AdditionalCoursesTableView : EditorPage
         );
         _view = Find<TableView>("_programmes");
         _view.UseFilters(Find<FilterFieldView>("NameFilterField"), Find<FilterFieldView>("AgeFilterField"));
-        _view.SelectRowAction += row => Edit(_table.GetMainCell(row)!);
+        _view.SelectRowAction += row =>
+        {
+            var id = _table.GetMainCell(row)!.Id;
+            Run(_ => EditLatest(id));
+        };
         Find<PressButton>("AddButton").Click += (_, _) => Run(_ => AddProgramme());
     }
 
@@ -64,16 +70,16 @@ public sealed class AdditionalCoursesTableView : EditorPage
     private void Restart()
     {
         SetActive(true);
-        Run(Load);
+        Run(ended => _loading = Load(ended));
     }
 
     private async Task Load(CancellationToken ended)
     {
         try
         {
-            var courses = await _view.Await(_repository.GetAllAdditionalCourses(ended));
+            _courses = await _view.Await(_repository.GetAllAdditionalCourses(ended));
             _table.Clear();
-            foreach (var course in courses)
+            foreach (var course in _courses)
                 _table.AddRow(course);
             _view.SetTable(_table);
         }
@@ -82,6 +88,14 @@ public sealed class AdditionalCoursesTableView : EditorPage
             Logger.LogError(failure.Message);
             _services.SaveError.Show("Программы не загружены. Ошибка:", failure);
         }
+    }
+
+    /// <summary>While the list is being read again, its rows still show what was stored before.</summary>
+    private async Task EditLatest(int id)
+    {
+        await _loading;
+        if (IsContentActive && _courses.FirstOrDefault(course => course.Id == id) is { } latest)
+            Edit(latest);
     }
 
     private void Edit(AdditionalCourseInfo course)

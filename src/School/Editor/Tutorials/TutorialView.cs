@@ -13,6 +13,7 @@ public sealed class TutorialView : EditorPage
     private readonly TableView _view;
     private readonly Table<TutorialData> _table;
     private List<TutorialData> _items = [];
+    private Task _loading = Task.CompletedTask;
     private bool _isBusy;
 
     public TutorialView(PageServices services, ApiService api, TutorialEditorView editor)
@@ -28,7 +29,11 @@ public sealed class TutorialView : EditorPage
             screen => new ButtonData(BtnAction: () => Move(screen, 1)),
             screen => new ButtonData(BtnAction: () => Change("удален", Delete(screen)))
         );
-        _view.SelectRowAction += row => Edit(_table.GetMainCell(row)!);
+        _view.SelectRowAction += row =>
+        {
+            var id = _table.GetMainCell(row)!.Id;
+            Run(_ => EditLatest(id));
+        };
         Find<PressButton>("AddButton").Click += (_, _) => Edit(new TutorialData());
     }
 
@@ -41,7 +46,7 @@ public sealed class TutorialView : EditorPage
     private void Restart()
     {
         SetActive(true);
-        Run(Load);
+        Run(ended => _loading = Load(ended));
     }
 
     private async Task Load(CancellationToken ended)
@@ -66,6 +71,14 @@ public sealed class TutorialView : EditorPage
         _items.ForEach(_table.AddRow);
         _view.SetTable(_table);
         _view.ScrollTo(first);
+    }
+
+    /// <summary>While the list is being read again, its rows still show what was stored before.</summary>
+    private async Task EditLatest(int id)
+    {
+        await _loading;
+        if (IsContentActive && _items.Find(screen => screen.Id == id) is { } latest)
+            Edit(latest);
     }
 
     private void Edit(TutorialData screen)
@@ -108,22 +121,25 @@ public sealed class TutorialView : EditorPage
 
     /// <summary>Whatever became of it, the list then shows what the server has.</summary>
     /// <param name="requests">Sent only if no others are under way.</param>
-    private void Change(string what, IEnumerable<Task> requests) =>
-        Run(async ended =>
+    private void Change(string what, IEnumerable<Task> requests)
+    {
+        if (!_isBusy)
+            Run(ended => _loading = SendAndLoad(what, requests, ended));
+    }
+
+    private async Task SendAndLoad(string what, IEnumerable<Task> requests, CancellationToken ended)
+    {
+        _isBusy = true;
+        try
         {
-            if (_isBusy)
-                return;
-            _isBusy = true;
-            try
-            {
-                await Send(what, requests);
-                await Load(ended); // until then the rows hold saves that are no longer the latest
-            }
-            finally
-            {
-                _isBusy = false;
-            }
-        });
+            await Send(what, requests);
+            await Load(ended); // until then the rows hold saves that are no longer the latest
+        }
+        finally
+        {
+            _isBusy = false;
+        }
+    }
 
     private async Task Send(string what, IEnumerable<Task> requests)
     {
