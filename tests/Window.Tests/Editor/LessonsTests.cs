@@ -184,6 +184,7 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
                 screen.Get<MiniGameDataStorage>().SavedGame = new MiniGame(
                     int.Parse(Read(week: 1).Games.Split(' ')[0])
                 );
+                screen.Type("NameInput", "!"); // goes with the game
                 screen.Click("AddButton");
                 screen.Click("Вставить сохраненную игру");
                 screen.Until(() => screen.Shows("_gameId"));
@@ -196,6 +197,7 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
                     Assert.False(screen.Shows("_details"));
                     var games = Read(week: 31).Games.Split(' ');
                     Assert.Equal(($"{theirs}", 2), (games[0], games.Distinct().Count()));
+                    Assert.Equal("Урок недели 31!", Read(week: 31).Name);
                 }
             },
             Editor

@@ -124,8 +124,9 @@ public sealed class LessonEditor(
                 _games.Remove(listed);
             else
                 Put(replaced, _games.IndexOf(listed));
+            var isTyped = text != _saved.Text;
             if (failure is RequestException { IsOutdated: true } && await TakeOver(replaced) is { } newSlot)
-                return await SaveGameToLesson(game, Text, isNew, newSlot);
+                return await SaveGameToLesson(game, isTyped ? text : _saved.Text, isNew, newSlot);
             throw;
         }
     }
@@ -177,18 +178,21 @@ public sealed class LessonEditor(
     }
 
     /// <summary>
-    /// Somebody else has saved the lesson. What he wrote is taken over, unless staff have written something there, too.
+    /// Somebody else has saved the lesson. What he did is taken over, unless both have written something about it: a game that
+    /// took an hour shall not be refused for a name.
     /// </summary>
     /// <returns>Where the game belongs now; none when he has thrown out the one in its place.</returns>
     private async Task<int?> TakeOver(LessonGame? replaced)
     {
-        if (HasChanges)
-            return null;
         var now = await opening.Read(lesson);
         var slot = replaced is null ? now.Games.Count : now.Games.ToList().FindIndex(game => game.Id == replaced.Id);
         if (_knownSaves.Contains(now.SaveId) || slot is < 0 or >= MaxGames)
             return null; // the game itself is outdated, or has no place any more
-        (_saved, Text) = (now, now.Text);
+        if (Text == _saved.Text)
+            Text = now.Text;
+        else if (now.Text != _saved.Text)
+            return null;
+        _saved = now;
         TakeOverGames(now);
         return slot;
     }
