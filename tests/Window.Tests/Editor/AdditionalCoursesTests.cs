@@ -69,6 +69,28 @@ public sealed class AdditionalCoursesTests(EditorSchool school) : EditorVisit(sc
         );
 
     [Fact]
+    public void NobodyPublishesAProgrammeBeforeHeIsAsked() =>
+        Visit(
+            screen =>
+            {
+                const string active = "SELECT active FROM additional_courses WHERE name = 'Мастерская'";
+                Assert.Equal(0, Ask<int>($"UPDATE additional_courses SET active = 0 WHERE id = 102; {active}"));
+                OpenProgrammes(screen);
+                Filter(screen, "Мастерская");
+                screen.Click("Cell0");
+                screen.Until(() => screen.Shows("TitleInput"));
+                var isLate = new TaskCompletionSource();
+                Server.Faults.Add(new() { Key = (int)ApiMethodType.GET_COURSE_BY_TOPIC, Until = isLate.Task });
+                screen.Click("PublishedToggle");
+                screen.Key(Keys.LeftControl, Keys.S);
+                isLate.SetResult();
+                UntilAllIsAnswered(screen);
+                Assert.Equal(0, Ask<int>(active));
+            },
+            Editor
+        );
+
+    [Fact]
     public void ALatePictureStaysWithItsProgramme() =>
         Visit(
             screen =>

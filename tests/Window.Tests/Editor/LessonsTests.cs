@@ -174,6 +174,86 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
         );
 
     [Fact]
+    public void AGameStaysInThePlaceThatItHasFound() =>
+        Visit(
+            screen =>
+            {
+                OpenLessons(screen);
+                OpenLesson(screen, "Урок недели 31");
+                var theirs = int.Parse(Read(week: 2).Games.Split(' ')[0]);
+                screen.Get<MiniGameDataStorage>().SavedGame = new MiniGame(
+                    int.Parse(Read(week: 1).Games.Split(' ')[0])
+                );
+                screen.Type("NameInput", "!"); // goes with the game
+                screen.Click("AddButton");
+                screen.Click("Вставить сохраненную игру");
+                screen.Until(() => screen.Shows("_gameId"));
+                SaveElsewhere(Read(week: 31).Id, "Урок недели 31", (theirs, Preview: 0));
+                for (var saves = 0; saves < 2; saves++)
+                {
+                    screen.Type("_description", "!");
+                    screen.Click("SaveButton");
+                    screen.Until(() => !screen.Shows("SavingText"));
+                    Assert.False(screen.Shows("_details"));
+                    var games = Read(week: 31).Games.Split(' ');
+                    Assert.Equal(($"{theirs}", 2), (games[0], games.Distinct().Count()));
+                    Assert.Equal("Урок недели 31!", Read(week: 31).Name);
+                }
+            },
+            Editor
+        );
+
+    [Fact]
+    public void WhatCannotBeSavedDoesNotGoWithAGame() =>
+        Visit(
+            screen =>
+            {
+                OpenLessons(screen);
+                OpenLesson(screen, "Урок недели 32");
+                screen.Get<MiniGameDataStorage>().SavedGame = new MiniGame(
+                    int.Parse(Read(week: 1).Games.Split(' ')[0])
+                );
+                screen.Find<TextFieldView>("NameInput").TextInput.Text = "";
+                screen.Click("BackButton");
+                screen.Click("ApplyButton");
+                screen.Until(() => screen.Shows("_message")); // a name is missing
+                screen.Click("ApplyButton");
+                screen.Click("AddButton");
+                Assert.True(PasteGame(screen));
+                Assert.Equal("Урок недели 32", Read(week: 32).Name);
+                Assert.Equal("", Shown(screen).Name);
+            },
+            Editor
+        );
+
+    [Fact]
+    public void ALessonKeepsThePictureThatItsGameHasGotMeanwhile() =>
+        Visit(
+            screen =>
+            {
+                OpenLessons(screen);
+                OpenLesson(screen, "Урок недели 33");
+                screen.Get<MiniGameDataStorage>().SavedGame = new MiniGame(
+                    int.Parse(Read(week: 1).Games.Split(' ')[0])
+                );
+                screen.Click("AddButton");
+                Assert.True(PasteGame(screen));
+                var lesson = Read(week: 33);
+                SaveElsewhere(lesson.Id, lesson.Name, (int.Parse(lesson.Games), Preview: 17));
+                screen.Type("NameInput", "!");
+                screen.Key(Keys.LeftControl, Keys.S);
+                screen.Until(() => Read(week: 33).Name != lesson.Name);
+                using var file = OpenFile();
+                var preview = file.ExecuteScalar<int>(
+                    "SELECT preview_id FROM lesson_games WHERE lesson_id = @Id",
+                    new { lesson.Id }
+                );
+                Assert.Equal(17, preview);
+            },
+            Editor
+        );
+
+    [Fact]
     public void TheServerHasWhatTheLastGoodSaveShowed() =>
         Visit(
             screen =>
@@ -255,10 +335,26 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
             Editor
         );
 
-    private void SaveElsewhere(int lesson, string name)
+    private void SaveElsewhere(int lesson, string name, params IReadOnlyList<(int Id, int Preview)> games)
     {
         using var file = OpenFile();
-        file.Execute("UPDATE lessons SET name = @name, save_id = @name WHERE id = @lesson", new { lesson, name });
+        file.Execute(
+            "REPLACE INTO lesson_games (lesson_id, position, game_id, preview_id) VALUES (@lesson, @position, @Id, @Preview)",
+            games.Select(
+                (game, position) =>
+                    new
+                    {
+                        lesson,
+                        position,
+                        game.Id,
+                        game.Preview,
+                    }
+            )
+        );
+        file.Execute(
+            "UPDATE lessons SET name = @name, save_id = save_id || '!' WHERE id = @lesson",
+            new { lesson, name }
+        );
         file.Execute($"PRAGMA user_version = {file.ExecuteScalar<int>("PRAGMA user_version") + 1}"); // it counts changes
     }
 

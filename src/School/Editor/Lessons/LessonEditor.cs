@@ -57,6 +57,9 @@ public sealed class LessonEditor(
         : null;
 
     public LessonText Text { get; set; } = stored.Text;
+
+    /// <summary>As the server has it.</summary>
+    public LessonText SavedText => _saved.Text;
     public IReadOnlyList<LessonGame> Games => _games;
     public bool HasChanges => Text != _saved.Text || !_saved.HasSameGames(_games);
 
@@ -79,7 +82,7 @@ public sealed class LessonEditor(
             var changes = now.ChangesSince(_saved);
             if (changes.Length == 0 && !_knownSaves.Contains(now.SaveId))
             {
-                _knownSaves = new(now.SaveId);
+                TakeOverGames(now);
                 await SaveLesson();
                 return;
             }
@@ -97,11 +100,14 @@ public sealed class LessonEditor(
     /// Stores a game together with its place in the lesson: children see both or neither. If that fails, the lesson is as
     /// before.
     /// </summary>
+    /// <param name="text">What to store of the lesson with it.</param>
     /// <param name="isNew">The server has the game already, but no lesson has it.</param>
     /// <returns>The game whose place it took, if that was another one.</returns>
-    public async Task<LessonGame?> SaveGameToLesson(MiniGame game, bool isNew, int slot)
+    public async Task<LessonGame?> SaveGameToLesson(MiniGame game, LessonText text, bool isNew, int slot)
     {
         var listed = opening.Describe(game);
+        if (_games.FindIndex(other => other.Id == game.ID) is >= 0 and var present)
+            slot = present; // an earlier save may have found another place for it
         var replaced = _games.ElementAtOrDefault(slot);
         Put(listed, slot);
         try
@@ -109,7 +115,7 @@ public sealed class LessonEditor(
             if ((replaced?.Id, replaced?.PreviewId) == (listed.Id, listed.PreviewId) && !HasChanges)
                 await gameRecords.Update(game, lessonId: lesson.ID); // somebody else may be at work on the rest of the lesson
             else
-                await Save(Text, isNew ? null : game);
+                await Save(text, isNew ? null : game);
             return replaced?.Id == game.ID ? null : replaced;
         }
         catch (Exception failure)
@@ -118,8 +124,9 @@ public sealed class LessonEditor(
                 _games.Remove(listed);
             else
                 Put(replaced, _games.IndexOf(listed));
+            var isTyped = text != _saved.Text;
             if (failure is RequestException { IsOutdated: true } && await TakeOver(replaced) is { } newSlot)
-                return await SaveGameToLesson(game, isNew, newSlot);
+                return await SaveGameToLesson(game, isTyped ? text : _saved.Text, isNew, newSlot);
             throw;
         }
     }
@@ -171,21 +178,31 @@ public sealed class LessonEditor(
     }
 
     /// <summary>
-    /// Somebody else has saved the lesson. What he wrote is taken over, unless staff have written something there, too.
+    /// Somebody else has saved the lesson. What he did is taken over, unless both have written something about it: a game that
+    /// took an hour shall not be refused for a name.
     /// </summary>
     /// <returns>Where the game belongs now; none when he has thrown out the one in its place.</returns>
     private async Task<int?> TakeOver(LessonGame? replaced)
     {
-        if (HasChanges)
-            return null;
         var now = await opening.Read(lesson);
         var slot = replaced is null ? now.Games.Count : now.Games.ToList().FindIndex(game => game.Id == replaced.Id);
         if (_knownSaves.Contains(now.SaveId) || slot is < 0 or >= MaxGames)
             return null; // the game itself is outdated, or has no place any more
-        (_saved, _knownSaves, Text) = (now, new(now.SaveId), now.Text);
+        if (Text == _saved.Text)
+            Text = now.Text;
+        else if (now.Text != _saved.Text)
+            return null;
+        _saved = now;
+        TakeOverGames(now);
+        return slot;
+    }
+
+    /// <summary>Even the same games may have other pictures now.</summary>
+    private void TakeOverGames(StoredLesson now)
+    {
+        _knownSaves = new(now.SaveId);
         _games.Clear();
         _games.AddRange(now.Games);
-        return slot;
     }
 
     private void Put(LessonGame game, int slot)

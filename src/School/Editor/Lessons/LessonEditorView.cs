@@ -388,10 +388,11 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
 
     private async Task PutIntoLesson(LessonEditor lesson, MiniGame game, bool isNew, int slot)
     {
-        if (Data == lesson && Validate() is null)
+        if (Data == lesson)
             lesson.Text = Typed();
         var text = lesson.Text;
-        var replaced = await lesson.SaveGameToLesson(game, isNew, slot);
+        var isGood = Data == lesson && Validate() is null;
+        var replaced = await lesson.SaveGameToLesson(game, isGood ? text : lesson.SavedText, isNew, slot);
         if (Data == lesson)
         {
             if (lesson.Text != text)

@@ -132,6 +132,7 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
     {
         if (!_published.IsChecked)
             return;
+        _published.IsChecked = false; // until staff are sure: they may save or leave before they are asked
         var course = Data!;
         Lock(true);
         var hasLessons = await HasLessons(course);
@@ -139,6 +140,7 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
         var isSure =
             hasLessons
             && Data == course
+            && IsContentActive
             && await _services.SaveRequest.AskToPublish(
                 "Вы публикуете программу, вы уверены?",
                 "Дети увидят её, когда вы сохраните. Скрыть или удалить её потом будет нельзя."
