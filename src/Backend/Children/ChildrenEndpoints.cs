@@ -156,7 +156,13 @@ public static class ChildrenEndpoints
         );
     }
 
-    private static IResult AddTickets(Form form, TicketPayment payment, Caller caller, Database database)
+    private static IResult AddTickets(
+        Form form,
+        NamedChild named,
+        TicketPayment payment,
+        Caller caller,
+        Database database
+    )
     {
         var tickets = form.Number("tikets");
         if (tickets < 0)
@@ -164,7 +170,7 @@ public static class ChildrenEndpoints
         return Answer.Ok(
             database.Write(connection =>
             {
-                var child = payment.Child is { } named ? Pupils.Find(connection, caller, named).Id : caller.Child;
+                var child = named.Find(connection, caller);
                 return PayTickets(connection, child, payment.IsNew(connection, child) ? tickets : 0);
             })
         );
@@ -186,15 +192,15 @@ public static class ChildrenEndpoints
             }
         );
 
-    private static IResult AddSpentTime(Form form, Caller caller, Database database)
+    private static IResult AddSpentTime(Form form, NamedChild named, Caller caller, Database database)
     {
         var seconds = form.Number("spent_time");
         if (seconds < 0)
             throw new Refusal("Время не может быть отрицательным.", "spent_time");
         database.Write(connection =>
             connection.Execute(
-                "UPDATE children SET spent_time = spent_time + @seconds WHERE id = @Child",
-                new { seconds, caller.Child }
+                "UPDATE children SET spent_time = spent_time + @seconds WHERE id = @child",
+                new { seconds, child = named.Find(connection, caller) }
             )
         );
         return Answer.Ok();

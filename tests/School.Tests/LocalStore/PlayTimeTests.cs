@@ -1,3 +1,4 @@
+using Dapper;
 using Xunit;
 using Zorvishek.Backend.Http;
 using Zorvishek.Engine.Device;
@@ -80,5 +81,35 @@ public sealed class PlayTimeTests
                 reports,
                 string.Join(' ', taken.Select(r => int.Parse(r.Fields["spent_time"])).OrderDescending())
             );
+        });
+
+    [Fact]
+    public Task ALateReportCountsForWhoPlayed() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn("Маша");
+            await home.AddChild("Петя");
+            var clock = new Clock();
+            var (child, settings) = (home.Get<ICurrentCoreGetter<IChild>>(), home.Get<ISettings>());
+            using var playing = new SpendTimePlaying(
+                child,
+                () => "ZazoDuvaZado",
+                home.Api,
+                settings,
+                Stub.Of<IDevice>(),
+                clock
+            );
+            var arrives = new TaskCompletionSource();
+            home.Server.Faults.Add(new Fault { Key = AddSpentTime, Until = arrives.Task });
+            playing.StartSpentTimeCounter();
+            clock.Advance(TimeSpan.FromSeconds(60));
+
+            playing.StopSpentTimeCounter();
+            await home.OpenChild(home.User.Children[1]);
+            arrives.SetResult();
+            await playing.Report;
+
+            using var school = home.OpenSchool();
+            Assert.Equal([60, 0], school.Query<int>("SELECT spent_time FROM children ORDER BY id"));
         });
 }

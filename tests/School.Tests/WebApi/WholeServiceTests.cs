@@ -108,7 +108,7 @@ public sealed class WholeServiceTests : IAsyncLifetime
         var unsent = new ProgressUpload.Game(0, 1, won, lesson.GameDataId, child.Id, 1, null);
         await Ask(api.SaveProgress(new([new(1, [], [], [unsent], [])])));
         Assert.True(await Data(api.AddTickets(1000)) >= 1000);
-        await Ask(api.AddSpentTime(60));
+        await Ask(api.AddSpentTime(60, child.Id));
 
         var awards = await api.GetDailyAwards();
         Assert.Equal((true, true), (awards!.FirstLoginToday, awards.Data[0].Reward > 0));

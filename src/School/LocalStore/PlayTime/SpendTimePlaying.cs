@@ -52,7 +52,7 @@ public sealed class SpendTimePlaying : IDisposable
         _eachMinute = time.CreateTimer(_ => KeepRunning(), null, s_minute, s_minute);
     }
 
-    /// <summary>The report of the last stop. It names no child: the server counts it for the one that is current.</summary>
+    /// <summary>The report of the last stop. A server other than ours may count it for the child that is current.</summary>
     public Task Report { get; private set; } = Task.CompletedTask;
 
     public void StartSpentTimeCounter()
@@ -140,7 +140,7 @@ public sealed class SpendTimePlaying : IDisposable
         _reported[childId] = open + seconds;
         try
         {
-            (await _api.AddSpentTime(seconds)).ThrowIfRefused();
+            (await _api.AddSpentTime(seconds, childId)).ThrowIfRefused();
             _settings.Set(KeyOf(childId), _settings.GetInt(KeyOf(childId)) - seconds);
             Logger.Log($"<color=green><b>[Child {childId}]</b> TIME WAS SEND</color>");
         }

@@ -25,13 +25,17 @@ public sealed partial class ApiService
     private async Task<T?> SendForCurrentChild<T>(ApiMethodType key, Form? form, CancellationToken cancel)
         where T : class
     {
-        if (_childOnServer == 0)
-        {
-            using var turn = await TakeChildTurn(cancel);
-            if (_childOnServer == 0) // else another one has just been chosen
-                await TellStudent();
-        }
+        await MakeStudentKnown(cancel);
         return await SendRequest<T>(key, form, cancel);
+    }
+
+    private async Task MakeStudentKnown(CancellationToken cancel)
+    {
+        if (_childOnServer != 0)
+            return;
+        using var turn = await TakeChildTurn(cancel);
+        if (_childOnServer == 0) // else another one has just been chosen
+            await TellStudent();
     }
 
     private async Task TellStudent()

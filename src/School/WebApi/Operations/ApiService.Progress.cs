@@ -106,19 +106,31 @@ public sealed partial class ApiService
     /// </summary>
     public Task<Response<int>?> PayTickets(int count, int child, string name)
     {
-        var payment = Compose(ApiMethodType.CHILD_ADD_TICKETS, new Form { { "tikets", count } });
-        var headers = payment.Headers.Append(new("Idempotency-Key", name)).Append(new("Child-Id", $"{child}"));
+        var payment = ComposeFor(child, ApiMethodType.CHILD_ADD_TICKETS, new Form { { "tikets", count } });
         return Send(
             payment with
             {
-                Headers = headers.ToDictionary(),
+                Headers = payment.Headers.Append(new("Idempotency-Key", name)).ToDictionary(),
             },
             answer => answer.Data.ToResponse<Response<int>>(),
             CancellationToken.None
         );
     }
 
-    /// <param name="seconds">The current child's play time since the last report.</param>
-    public Task<BaseResponse?> AddSpentTime(int seconds, CancellationToken cancel = default) =>
-        SendForCurrentChild<BaseResponse>(ApiMethodType.ADD_SPENT_TIME, new Form { { "spent_time", seconds } }, cancel);
+    /// <param name="seconds">That child's play time since the last report, whoever is current by the time it arrives.</param>
+    public async Task<BaseResponse?> AddSpentTime(int seconds, int child)
+    {
+        await MakeStudentKnown(CancellationToken.None);
+        return await Send(
+            ComposeFor(child, ApiMethodType.ADD_SPENT_TIME, new Form { { "spent_time", seconds } }),
+            answer => answer.Data.ToResponse<BaseResponse>(),
+            CancellationToken.None
+        );
+    }
+
+    private RequestHelper ComposeFor(int child, ApiMethodType key, Form form)
+    {
+        var request = Compose(key, form);
+        return request with { Headers = request.Headers.Append(new("Child-Id", $"{child}")).ToDictionary() };
+    }
 }
