@@ -14,13 +14,16 @@ namespace Zorvishek.Desktop;
 /// <summary>Where the settings name no server, the program brings its own. Requests wait until it answers.</summary>
 internal sealed partial class LocalServer : ILetters, IDisposable
 {
+    /// <summary>A new school takes nearly as much, and gives it back when it is not finished.</summary>
+    private const long LittleRoom = 100 << 20;
+
     private readonly Task<LocalBackend?> _backend = Task.FromResult<LocalBackend?>(null);
 
     public LocalServer(
         ApiSettings settings,
         ApiService api,
         Network network,
-        NewerSchoolNotice newerSchool,
+        ClosedSchoolNotice closed,
         BackendOptions options
     )
     {
@@ -30,8 +33,8 @@ internal sealed partial class LocalServer : ILetters, IDisposable
         StayHere = true;
         network.ServerIsHere = true;
         GoThereDirectly();
-        _backend = Task.Run(() => Start(settings, newerSchool, options));
-        api.ServerStarted = Answering(_backend, newerSchool);
+        _backend = Task.Run(() => Start(settings, closed, options));
+        api.ServerStarted = Answering(_backend, closed);
     }
 
     public bool StayHere { get; }
@@ -74,17 +77,17 @@ internal sealed partial class LocalServer : ILetters, IDisposable
         Environment.SetEnvironmentVariable("no_proxy", $"127.0.0.1,{others}");
     }
 
-    /// <summary>Over a newer program's school no request ever ends: nothing may go on without it.</summary>
-    private static async Task Answering(Task<LocalBackend?> backend, NewerSchoolNotice newerSchool)
+    /// <summary>While the school is closed no request ever ends: nothing may go on without it.</summary>
+    private static async Task Answering(Task<LocalBackend?> backend, ClosedSchoolNotice closed)
     {
         await backend;
-        if (newerSchool.IsNeeded)
+        if (closed.Why is not null)
             await Task.Delay(Timeout.Infinite);
     }
 
     private static async Task<LocalBackend?> Start(
         ApiSettings settings,
-        NewerSchoolNotice newerSchool,
+        ClosedSchoolNotice closed,
         BackendOptions options
     )
     {
@@ -99,7 +102,13 @@ internal sealed partial class LocalServer : ILetters, IDisposable
         catch (NewerSchoolException e)
         {
             Logger.LogError(e.Message);
-            newerSchool.IsNeeded = true;
+            closed.Why = ClosedSchoolNotice.Cause.NewerSchool;
+            return null;
+        }
+        catch (Exception e) when (new DriveInfo(options.DataFolder).AvailableFreeSpace < LittleRoom)
+        {
+            Logger.LogException(e);
+            closed.Why = ClosedSchoolNotice.Cause.FullDisk;
             return null;
         }
         catch (Exception e) // without a server every request fails, and the screens say so

@@ -18,7 +18,7 @@ public sealed class ShellInstaller : Module
         builder.RegisterType<PopUpPanel>(); // one for each who asks
         builder.RegisterType<PopUp>().AsSelf().As<IPopUp>().SingleInstance();
         builder.RegisterType<DamageNotice>().SingleInstance();
-        builder.RegisterType<NewerSchoolNotice>().SingleInstance();
+        builder.RegisterType<ClosedSchoolNotice>().SingleInstance();
         builder.RegisterType<ErrorSurroundings>().SingleInstance();
         builder.RegisterType<FullscreenVideoPopup>().SingleInstance();
         builder.RegisterType<SilentServer>().SingleInstance();
