@@ -237,6 +237,49 @@ public sealed class ParentsAreaTests
             }
         );
 
+    /// <summary>The school may answer for one field when the next is typed already.</summary>
+    [Fact]
+    public Task WhatIsTypedDuringASaveIsSavedNext() =>
+        DeskVisit.Play(
+            ["Маша", "Петя"],
+            desk =>
+            {
+                var screen = desk.Screen;
+                desk.Open();
+                screen.Until(() => screen.Shows("GameSettingsButton"));
+                Enter(desk.Screen);
+                screen.Click("ProfileTab");
+                var answer = Hold();
+                screen.Type("_patro", "Ивановна");
+                screen.Type("_surname", "Иванова");
+                answer.SetResult();
+                screen.Until(() => desk.User.MiddleName == "Ивановна");
+                screen.Step();
+                answer = Hold();
+                screen.Type("_phone", "+7 900 123-45-67");
+                screen.Until(() => screen.Find<TextLabel>("SavingText").Text == "Сохраняем…");
+                screen.Click("_name");
+                screen.Key(Keys.LeftControl, Keys.A);
+                screen.Key(Keys.Delete); // to write a new one
+                answer.SetResult();
+                screen.Until(() => desk.User.PhoneNum == "+7 900 123-45-67");
+                screen.Step(seconds: 1);
+                Assert.False(screen.Shows("PopUp"));
+                screen.TypeOn("Мария");
+                screen.Click("_surname");
+                screen.Until(() => desk.User.Username == "Мария");
+                Assert.Equal("Иванова", desk.User.Surname);
+
+                TaskCompletionSource Hold()
+                {
+                    var held = new TaskCompletionSource();
+                    desk.Server.Faults.Clear();
+                    desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.UPDATE_PROFILE, Until = held.Task });
+                    return held;
+                }
+            }
+        );
+
     /// <summary>Nobody has to open the profile again for that. What turns out to be wrong waits there with its reason.</summary>
     [Fact]
     public Task WhatASilentSchoolMissedIsSentOnceItAnswers() =>

@@ -45,7 +45,7 @@ public sealed class ProfileSaving(AutoLogInService autoLogIn, ApiService api, IP
     {
         while (form.HasUnasked)
         {
-            if (form.FindMissing() is var (field, text) && field.Reason is null)
+            if (form.FindMissing() is var (field, text) && field is { Reason: null, IsBeingTyped: false })
             {
                 TellMissing(field, text);
                 continue;
