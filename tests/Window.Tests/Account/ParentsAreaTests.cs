@@ -255,6 +255,7 @@ public sealed class ParentsAreaTests
                 answer.SetResult();
                 screen.Until(() => desk.User.MiddleName == "Ивановна");
                 screen.Step();
+                Assert.Equal("Сохранено", screen.Find<TextLabel>("SavingText").Text); // and no word of what is being typed
                 answer = Hold();
                 screen.Type("_phone", "+7 900 123-45-67");
                 screen.Until(() => screen.Find<TextLabel>("SavingText").Text == "Сохраняем…");
