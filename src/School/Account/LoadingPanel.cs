@@ -3,7 +3,7 @@ using Zorvishek.Engine.Frames;
 namespace Zorvishek.School.Account;
 
 /// <summary>Begins a visit to the parents' area.</summary>
-public sealed class LoadingPanel(HeaderViewState menu, StudentInfoViewState studentInfo, RateApp rateApp) : IStarted
+public sealed class LoadingPanel(HeaderViewState menu, StudentsViewState students, RateApp rateApp) : IStarted
 {
     private bool _isOpen;
 
@@ -17,11 +17,8 @@ public sealed class LoadingPanel(HeaderViewState menu, StudentInfoViewState stud
         _isOpen = true;
         var tab = (ParentsTab)index;
         menu.Open(tab == ParentsTab.Profile && isMain ? ParentsTab.Support : tab);
-        if (tab != ParentsTab.Students)
-            return;
-        studentInfo.ShowSelf();
-        if (isMain)
-            studentInfo.ChangeProgram();
+        if (tab == ParentsTab.Students)
+            students.OpenCurrent(changesProgram: isMain);
     }
 
     void IStarted.OnStarted()

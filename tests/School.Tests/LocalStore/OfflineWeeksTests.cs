@@ -80,6 +80,30 @@ public sealed class OfflineWeeksTests
             await new LessonVisit(home).Open(0, week: 2);
         });
 
+    /// <summary>The school fails or says nothing when a lesson is tapped, and the child goes on without it.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, true)]
+    [InlineData(2, false)]
+    public Task TheLessonThatWasTappedOpensWithoutTheSchool(int week, bool fails) =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn();
+            Assert.Equal("done", await Download(home));
+            home.Api.Patience = TimeSpan.FromSeconds(1);
+            home.Api.OnSilence = home.Api.OnFailure = () =>
+            {
+                home.Api.GoOnWithoutServer().Unawaited();
+                return Task.FromResult(false);
+            };
+            home.Server.Faults.Add(fails ? new() { Status = 500 } : new() { Delay = TimeSpan.FromHours(1) });
+            var visit = new LessonVisit(home);
+            await visit.Open(2, week);
+            Assert.Equal(week, visit.Lesson.WeekNum);
+            await visit.AssertWhole();
+            Assert.True(File.Exists(visit.Lesson.VideoLink));
+        });
+
     [Theory]
     [InlineData("cut", "failed")]
     [InlineData("refused", "failed")]

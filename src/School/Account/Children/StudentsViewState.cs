@@ -37,6 +37,18 @@ public sealed class StudentsViewState : ParentsPage, IFoldingPage
 
     void IFoldingPage.Fold(bool isNarrow) => Find<Widget>("List").Width = isNarrow ? 1144 : 1492;
 
+    /// <summary>Goes on to the current child's card, as a tap on the child does.</summary>
+    /// <param name="changesProgram">And there to the choice of another programme.</param>
+    public void OpenCurrent(bool changesProgram) =>
+        Run(async _ =>
+        {
+            if (_currentUser.Value?.CurrentChild is not { } child)
+                return;
+            await Select(child);
+            if (changesProgram && _studentInfo.IsContentActive)
+                _studentInfo.ChangeProgram();
+        });
+
     protected override void ContentActivated()
     {
         base.ContentActivated();

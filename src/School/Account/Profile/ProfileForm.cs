@@ -135,9 +135,11 @@ public sealed class ProfileForm : Panel
     /// <summary>The account has taken these texts, perhaps in a spelling of its own.</summary>
     public void Take(ProfileInfo sent)
     {
-        foreach (var field in _fields.Where(field => field.Text == sent.TextOf(field.FieldType)))
-            field.Text = _user!.Profile.TextOf(field.FieldType);
-        _told = Texts();
+        foreach (var (i, field) in _fields.Index())
+        {
+            if (field.Text == sent.TextOf(field.FieldType)) // else somebody is typing there, and tells at the end
+                field.Text = _told[i] = _user!.Profile.TextOf(field.FieldType);
+        }
     }
 
     private string[] Texts() => [.. _fields.Select(field => field.Text)];

@@ -45,7 +45,7 @@ public sealed class ProfileSaving(AutoLogInService autoLogIn, ApiService api, IP
     {
         while (form.HasUnasked)
         {
-            if (form.FindMissing() is var (field, text) && field.Reason is null)
+            if (form.FindMissing() is var (field, text) && field is { Reason: null, IsBeingTyped: false })
             {
                 TellMissing(field, text);
                 continue;
@@ -60,7 +60,7 @@ public sealed class ProfileSaving(AutoLogInService autoLogIn, ApiService api, IP
                 return false;
             }
         }
-        if (form.Edits.Count > 0)
+        if (form.Edits.Values.Any(edit => edit.Reason is not null))
             Told?.Invoke("Отмеченное не сохранено");
         return true;
     }

@@ -209,8 +209,13 @@ public sealed partial class Course : ICourse, IStoredHooks
             }
             catch (RequestException e)
             {
-                Logger.LogError($"<color=red><b>[Course]</b>Current week was NOT setup</color> {e.Message}");
-                return false;
+                if (await _services.Api.AsksAgainAfter(e))
+                    return await MoveToWeekOf(lesson);
+                if (!GoesOnWithoutServer(lesson))
+                {
+                    Logger.LogError($"<color=red><b>[Course]</b>Current week was NOT setup</color> {e.Message}");
+                    return false;
+                }
             }
         }
         SetLessonsMode();
@@ -311,16 +316,15 @@ public sealed partial class Course : ICourse, IStoredHooks
             answer.ThrowIfRefused();
             return true;
         }
-        catch (RequestException)
-            when (_services.Api.IsServerSilent
-                && _services.Files.Find(this, CurrentWeekNum, lesson) is { IsOffline: true }
-            )
-        {
-            UseFilesWithoutNetwork(lesson, CurrentWeekNum); // whoever was tired of waiting still wants this lesson
-            return true;
-        }
         catch (RequestException e)
         {
+            if (await _services.Api.AsksAgainAfter(e))
+                return await TellServer(lesson);
+            if (GoesOnWithoutServer(lesson))
+            {
+                UseFilesWithoutNetwork(lesson, CurrentWeekNum);
+                return true;
+            }
             Logger.LogError($"Не удалось установить текущий урок, попробуйте еще раз! - {e.Message}");
             ShowLessonNotSet();
             if (IsMain && e.IsRefused)
@@ -328,6 +332,10 @@ public sealed partial class Course : ICourse, IStoredHooks
             return false;
         }
     }
+
+    /// <summary>Whoever was tired of waiting still wants this lesson, if it is on the device.</summary>
+    private bool GoesOnWithoutServer(ILesson lesson) =>
+        _services.Api.IsServerSilent && _services.Files.Find(this, CurrentWeekNum, lesson) is { IsOffline: true };
 
     /// <summary>Staff may have withdrawn the lesson: then it must not stand open on the road any longer.</summary>
     private async Task ShowChanges()
