@@ -223,6 +223,30 @@ public sealed class ShopTests
             }
         );
 
+    /// <summary>Also among more things than the shop shows at once.</summary>
+    [Fact]
+    public Task AThingThatWaitsIsInSight() =>
+        Visit(
+            tickets: 0,
+            desk =>
+            {
+                using (var school = School(desk))
+                    school.Execute(
+                        """
+                        INSERT INTO child_purchases SELECT id, (SELECT id FROM room_items WHERE inner_id = 'friend_5'), 1 FROM children
+                        """
+                    );
+                Reopen(desk);
+                var screen = desk.Screen;
+                screen.Click("_greenButton");
+                screen.Step(seconds: 1);
+                screen.Click("StoreButton");
+                screen.Step(seconds: 1);
+                screen.Click("item-friend_5");
+                Assert.Equal("friend_5", screen.Get<IRoomManipulator>().GetTarget()?.GetPrototype()!.Name);
+            }
+        );
+
     /// <summary>
     /// The server refuses, is silent, or its answer gets lost, the network goes; the child puts things where they can't
     /// stay, changes its mind, or the program ends with a thing in its hand. The server has taken tickets for what the
