@@ -91,6 +91,7 @@ public sealed class ShopTests
             desk =>
             {
                 var screen = desk.Screen;
+                desk.User.CurrentChild!.ShowHints = true;
                 AskFor(desk, "furniture", "bed_1");
                 using (var school = School(desk))
                     school.Execute(
@@ -111,6 +112,7 @@ public sealed class ShopTests
                     return;
                 }
                 Assert.Equal($"{price}", screen.Find<TextLabel>("Price").Text);
+                Assert.True(screen.Shows("hint-ButItem"));
                 screen.Click("BuyItemButton");
                 UntilFree(desk);
                 Assert.Equal((60 - price, 60 - price), (desk.User.CurrentChild!.Tickets, TicketsOnServer(desk)));
@@ -139,6 +141,28 @@ public sealed class ShopTests
                 UntilFree(desk);
                 Assert.Equal(5, desk.User.CurrentChild!.Tickets);
                 Assert.Single(desk.Server.RequestLog.Of((int)ApiMethodType.PROFILE_SHORT_SHOW));
+            }
+        );
+
+    /// <summary>Else a finger that wants into the shop is offered more room.</summary>
+    [Fact]
+    public Task MoreRoomIsSoldInSightAndBesideTheShop() =>
+        Visit(
+            tickets: 0,
+            desk =>
+            {
+                foreach (var (width, height) in ((int, int)[])[(1280, 800), (1280, 1024), (800, 800), (800, 1280)])
+                {
+                    desk.Screen.Resize(new Point(width, height));
+                    desk.Screen.Step(seconds: 0.1);
+                    var shop = desk.Screen.Find<Widget>("StoreButton").Pixels();
+                    foreach (var id in (string[])["ExpandWidthButton", "ExpandLengthButton"])
+                    {
+                        var button = desk.Screen.Find<Widget>(id).Pixels();
+                        Assert.True(new Rectangle(0, 0, width, height).Contains(button), $"{id}: {button}");
+                        Assert.False(button.Intersects(shop), $"{id}: {button} {shop}");
+                    }
+                }
             }
         );
 
@@ -196,6 +220,30 @@ public sealed class ShopTests
                 screen.Click("item-bed_1");
                 Assert.Equal("bed_1", screen.Get<IRoomManipulator>().GetTarget()?.GetPrototype()!.Name);
                 Assert.Equal(30, desk.User.CurrentChild!.Tickets);
+            }
+        );
+
+    /// <summary>Also among more things than the shop shows at once.</summary>
+    [Fact]
+    public Task AThingThatWaitsIsInSight() =>
+        Visit(
+            tickets: 0,
+            desk =>
+            {
+                using (var school = School(desk))
+                    school.Execute(
+                        """
+                        INSERT INTO child_purchases SELECT id, (SELECT id FROM room_items WHERE inner_id = 'friend_5'), 1 FROM children
+                        """
+                    );
+                Reopen(desk);
+                var screen = desk.Screen;
+                screen.Click("_greenButton");
+                screen.Step(seconds: 1);
+                screen.Click("StoreButton");
+                screen.Step(seconds: 1);
+                screen.Click("item-friend_5");
+                Assert.Equal("friend_5", screen.Get<IRoomManipulator>().GetTarget()?.GetPrototype()!.Name);
             }
         );
 

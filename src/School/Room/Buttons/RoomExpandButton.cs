@@ -23,6 +23,7 @@ public sealed class RoomExpandButton : IHasContent, IFrameStep
     private readonly IRoomMiniGame _game;
     private readonly IRoomStorage _storage;
     private readonly RoomTools _tools;
+    private readonly RoomUI _ui;
     private readonly WorldCamera _camera;
 
     public RoomExpandButton(
@@ -32,15 +33,17 @@ public sealed class RoomExpandButton : IHasContent, IFrameStep
         IRoomMiniGame game,
         IRoomStorage storage,
         RoomTools tools,
+        RoomUI ui,
         WorldView view
     )
     {
-        (_direction, _shelves, _game, _storage, _tools, _camera) = (
+        (_direction, _shelves, _game, _storage, _tools, _ui, _camera) = (
             direction,
             shelves,
             game,
             storage,
             tools,
+            ui,
             view.Camera
         );
         var layout = Layout.Load("RoomExpand");
@@ -69,9 +72,20 @@ public sealed class RoomExpandButton : IHasContent, IFrameStep
         var place = _camera.ToCanvas(beside, canvas);
         var size = new Vector2(_button.Bounds.Width, _button.Bounds.Height);
         var inside = Vector2.Clamp(place, (size - canvas) / 2, (canvas - size) / 2);
-        if (Vector2.Distance(place, inside) < _button.Bounds.Height)
+        var outside = place - inside;
+        if (Math.Abs(outside.X) < size.X && Math.Abs(outside.Y) < size.Y)
             place = inside; // half a button could not be read
         (_button.Left, _button.Top) = ((int)place.X, -(int)place.Y);
+        LeaveShopFree(canvas, size);
+    }
+
+    /// <summary>Who wants into the shop must not touch this one.</summary>
+    private void LeaveShopFree(Vector2 canvas, Vector2 size)
+    {
+        var shop = Content.FromPixels(_ui.StoreButton.Pixels());
+        var corner = (canvas - size) / 2 + new Vector2(_button.Left, _button.Top);
+        if (new Rectangle(corner.ToPoint(), size.ToPoint()).Intersects(shop))
+            _button.Left -= (int)(corner.X + size.X) - shop.Left;
     }
 
     private bool MayGrow()

@@ -90,7 +90,7 @@ public sealed class RoomHints : IFrameStep
         if (!_manager.AreWanted || !_cashier.IsOpen || _popUp.IsActive || _book.HasAny)
             return null;
         if (_manipulator.GetTarget() is { } thing)
-            return NextWith(thing);
+            return _question.Content.Visible ? HintsEnum.ButItem : NextWith(thing); // its price has changed
         if (_shelves.Items.FirstOrDefault(item => item.InnerName == Bed) is not { } bed || _cashier.Tickets < bed.Price)
             return null; // it has to earn some tickets first
         if (!_shop.IsShopRoomActive)

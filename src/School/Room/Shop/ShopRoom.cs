@@ -108,8 +108,8 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
     {
         Content.Visible = true;
         PlaceTickets();
-        TurnToMissed();
-        ChooseCategory(_currentCategory);
+        if (!TurnToMissed())
+            ChooseCategory(_currentCategory);
         AmplitudeService.LogEvent("View_Shop");
         if (!_cashier.IsOpen)
             _life.Run(_ => BringPrices());
@@ -152,11 +152,7 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
         {
             _ui.SetStoreButtonInteractable(true);
         }
-        if (!IsShopRoomActive)
-            return;
-        if (TurnToMissed())
-            ChooseCategory(_currentCategory);
-        else
+        if (IsShopRoomActive && !TurnToMissed())
             ShowTab();
     }
 
@@ -166,6 +162,9 @@ public sealed class ShopRoom : IRoomStoreUI, IHasContent, IDisposable
         if (_missed.TakeWaiting() is not { } item)
             return false;
         (_currentCategory, _currentSubcategory) = (_categoriesObject[item.Section], _subcategoriesObject[item.Tab]);
+        ChooseCategory(_currentCategory);
+        if (ItemButton(item.InnerName) is { } thing)
+            _scroll.Show(thing);
         return true;
     }
 
