@@ -44,7 +44,7 @@ public sealed class VideoLibrary : IDisposable
     /// </summary>
     internal async Task<T> Read<T>(Uri address, Func<LibVLC, Media, Task<T>> read)
     {
-        Interlocked.Increment(ref _users);
+        Enter();
         try
         {
             var library = await _library.Value;
@@ -59,6 +59,17 @@ public sealed class VideoLibrary : IDisposable
     }
 
     public void Dispose() => Leave();
+
+    /// <summary>Nobody comes in once it is closed.</summary>
+    private void Enter()
+    {
+        int users;
+        do
+        {
+            users = Volatile.Read(ref _users);
+            ObjectDisposedException.ThrowIf(users == 0, this);
+        } while (Interlocked.CompareExchange(ref _users, users + 1, users) != users);
+    }
 
     /// <summary>The last one closes it: under a reader's hands the whole program would crash.</summary>
     private void Leave()

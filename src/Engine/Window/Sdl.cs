@@ -56,6 +56,9 @@ internal static class Sdl
 
     public static bool IsMinimized(IntPtr window) => (SDL_GetWindowFlags(window) & Minimized) != 0;
 
+    /// <summary>As it is now, whatever was told of it.</summary>
+    public static bool IsLeftButtonDown => (SDL_GetGlobalMouseState(out _, out _) & 1) != 0;
+
     public static void ComeToFront(IntPtr window)
     {
         SDL_RestoreWindow(window);
@@ -92,6 +95,9 @@ internal static class Sdl
 
     [DllImport(Library)]
     private static extern uint SDL_GetWindowFlags(IntPtr window);
+
+    [DllImport(Library)]
+    private static extern uint SDL_GetGlobalMouseState(out int x, out int y);
 
     [DllImport(Library)]
     private static extern void SDL_RestoreWindow(IntPtr window);

@@ -21,6 +21,12 @@ internal sealed class SystemPointer
     private readonly Queue<Event> _events = new();
     private MouseInfo _now;
 
+    /// <summary>The button with which the window went is still held.</summary>
+    private bool _isHeldSince;
+
+    /// <summary>It was let go elsewhere. The system still takes it for held, and drops the next press as no change.</summary>
+    private bool _missesPress;
+
     private readonly record struct Event(uint Kind, byte Button, Point Place);
 
     public SystemPointer(PointerTrail trail)
@@ -33,6 +39,8 @@ internal sealed class SystemPointer
     public MouseInfo Read()
     {
         _trail.Begin();
+        if (_isHeldSince && !Sdl.IsLeftButtonDown)
+            (_isHeldSince, _missesPress) = (false, true);
         while (_events.TryDequeue(out var next))
         {
             _now.Position = next.Place;
@@ -63,6 +71,7 @@ internal sealed class SystemPointer
     public void Release()
     {
         _events.Clear();
+        _isHeldSince |= _now.IsLeftButtonDown;
         _now = new MouseInfo { Position = _now.Position };
         _trail.IsRightButtonDown = false;
     }
@@ -75,7 +84,14 @@ internal sealed class SystemPointer
         if (kind is Moved or Pressed or Released)
         {
             var button = kind == Moved ? (byte)0 : Marshal.ReadByte(e, 16);
-            _events.Enqueue(new Event(kind, button, new Point(Marshal.ReadInt32(e, 20), Marshal.ReadInt32(e, 24))));
+            var place = new Point(Marshal.ReadInt32(e, 20), Marshal.ReadInt32(e, 24));
+            if (button == 1)
+            {
+                if (_missesPress && kind == Released)
+                    _events.Enqueue(new Event(Pressed, button, place));
+                _isHeldSince = _missesPress = false;
+            }
+            _events.Enqueue(new Event(kind, button, place));
         }
     }
 }

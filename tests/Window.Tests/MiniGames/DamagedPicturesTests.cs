@@ -47,22 +47,44 @@ public sealed class DamagedPicturesTests
     [Theory]
     [MemberData(nameof(Kinds), 1)]
     public void WithoutAllOfThemTheGameIsGivenAsWon(string scene) =>
-        WinWithoutPictures(scene, messages => messages.Button!());
+        WinWithoutPictures(scene, (_, messages) => messages.Button!());
 
     [Fact]
-    public void WhoClosesTheMessageHasWonToo() => WinWithoutPictures("Coloring", messages => messages.Close!());
+    public void WhoClosesTheMessageHasWonToo() => WinWithoutPictures("Coloring", (_, messages) => messages.Close!());
 
-    private static void WinWithoutPictures(string scene, Action<PlayedLesson.Messages> answer)
+    /// <summary>Messages go with a window that is minimised.</summary>
+    [Fact]
+    public void WhoLosesTheMessageGetsItAgainUntilTheGameIsWon() =>
+        WinWithoutPictures(
+            "Memory",
+            (screen, messages) =>
+            {
+                Return(screen);
+                Assert.Equal(2, messages.Shown.Count);
+                messages.Button!();
+                Return(screen);
+                Assert.Equal(2, messages.Shown.Count);
+            }
+        );
+
+    private static void Return(ScreenDriver screen)
+    {
+        screen.Run.Pause();
+        screen.Step();
+        screen.Run.Resume();
+    }
+
+    private static void WinWithoutPictures(string scene, Action<ScreenDriver, PlayedLesson.Messages> answer)
     {
         var game = GamesInstaller.Kinds.Single(kind => kind.SceneName == scene).Sample();
         foreach (var picture in PicturesOf(game))
             Damage(picture);
         PlayedGame.Run(
             game,
-            (_, play) =>
+            (screen, play) =>
             {
                 Assert.Single(play.Around.Messages.Shown);
-                answer(play.Around.Messages);
+                answer(screen, play.Around.Messages);
                 play.LetNarratorEnd();
 
                 Assert.Equal([true], play.Ended);

@@ -80,6 +80,7 @@ public sealed class VideoPlayerTests : IDisposable
                     opening.Prepare();
                     Thread.Sleep(wait * 10);
                     library.Dispose();
+                    opening.Prepare(); // its worker was late
                 }
                 screen.Until(() => video.Length > 0);
             }

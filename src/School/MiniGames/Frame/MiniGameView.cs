@@ -25,7 +25,7 @@ public sealed record GameScreen(
 /// The screen of a game. It fills the header, shows the end and leaves the way it was entered; a kind of game adds its
 /// play field in <see cref="StartGame"/>. Judging is the game's.
 /// </summary>
-public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
+public abstract class MiniGameView : IStarted, IFrameStep, IPausable, IDisposable
 {
     private const float AppearPause = 0.04f;
 
@@ -134,15 +134,26 @@ public abstract class MiniGameView : IStarted, IFrameStep, IDisposable
         _screen.Congratulation.SetGameCompleted(_miniGame.CompletionStatus.IsCompleted);
     }
 
+    void IPausable.OnPaused() { }
+
+    /// <summary>A minimised window drops its messages, and this one is the only way to win.</summary>
+    void IPausable.OnResumed()
+    {
+        if (_miniGame.IsPlaying() && !_miniGame.IsJudging)
+            TellIfItIsBroken();
+    }
+
     private void Begin()
     {
         StartGame();
-        if (_miniGame is { CantRun: true, IsAdminRun: false })
-            TellThatItIsBroken();
+        TellIfItIsBroken();
     }
 
-    private void TellThatItIsBroken()
+    private void TellIfItIsBroken()
     {
+        if (_miniGame is not { CantRun: true, IsAdminRun: false })
+            return;
+
         var code = string.IsNullOrWhiteSpace(_miniGame.GameCodeID) ? "не установлен" : _miniGame.GameCodeID;
         _screen.PopUp.Show(
             new(
