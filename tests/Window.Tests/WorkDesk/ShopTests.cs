@@ -331,7 +331,10 @@ public sealed class ShopTests
     /// <summary>As after a killed program: what was not saved is gone.</summary>
     private static void Reopen(DeskVisit desk)
     {
-        desk.Wait(desk.Screen.Run.Scenes.Load("MyRoom"));
+        var scenes = desk.Screen.Run.Scenes;
+        // whoever is just leaving the old room would close the new one
+        desk.Screen.Until(() => scenes.ActiveName != "MyRoom" || !desk.Screen.Get<RoomMinigame>().IsLeft);
+        desk.Wait(scenes.Load("MyRoom"));
         desk.Screen.Until(() => desk.Screen.Get<IRoomStorage>().GetObjectsCount() > 0);
         UntilFree(desk);
         desk.Screen.Step(seconds: 1); // the curtain
