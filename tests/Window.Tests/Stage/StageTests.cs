@@ -98,7 +98,6 @@ public class StageTests
     public void WhatBobsRestsBehindAWindowAndIsSeenAsItIsWhenThatCloses(int alpha)
     {
         Node star = null!;
-        var gift = new MovingPicture { Source = "doors/gift" };
         ScreenTest.Run(
             new StageScene(stage =>
             {
@@ -107,6 +106,7 @@ public class StageTests
             }),
             screen =>
             {
+                var gift = new MovingPicture { Source = "doors/gift" }; // needs the window
                 var layers = screen.Get<Layers>();
                 layers.Add("Gift", 1).Widgets.Add(gift);
                 _ = screen.Get<WidgetMotions>().Bob(gift, CancellationToken.None);
