@@ -7,6 +7,8 @@ using Zorvishek.Engine.Scenes;
 using Zorvishek.Engine.Window;
 using Zorvishek.School.WebApi;
 
+[assembly: AssemblyFixture(typeof(Zorvishek.Window.Tests.FirstWindow))]
+
 namespace Zorvishek.Window.Tests;
 
 /// <summary>
@@ -18,7 +20,7 @@ public static class ScreenTest
     private static readonly BlockingCollection<Action> s_tests = [];
     private static readonly ConcurrentQueue<string> s_log = [];
     private static readonly List<string> s_faults = [];
-    private static ProgramWindow? s_window;
+    private static ProgramWindow s_window = null!; // open before the first test
 
     static ScreenTest() =>
         new Thread(() =>
@@ -56,7 +58,6 @@ public static class ScreenTest
             s_faults.Clear();
             try
             {
-                s_window ??= OpenWindow();
                 var run = s_window.Begin(
                     builder =>
                     {
@@ -80,7 +81,7 @@ public static class ScreenTest
 
             try
             {
-                s_window?.End();
+                s_window.End();
             }
             catch (Exception e)
             {
@@ -113,11 +114,32 @@ public static class ScreenTest
         }
     }
 
+    /// <summary>Opens the window before the first test, which may make widgets before it runs a screen.</summary>
+    internal static void Open()
+    {
+        var opened = new TaskCompletionSource();
+        s_tests.Add(() =>
+        {
+            try
+            {
+                s_window = OpenWindow();
+                opened.SetResult();
+            }
+            catch (Exception e)
+            {
+                opened.SetException(e);
+            }
+        });
+        opened.Task.GetAwaiter().GetResult();
+    }
+
     private static ProgramWindow OpenWindow()
     {
         ProgramLog.Output = Keep;
         VirtualScreen.StartIfNeeded();
-        return new ProgramWindow(new WindowOptions());
+        var window = new ProgramWindow(new WindowOptions());
+        window.RunOneFrame(); // loads what widgets are made of
+        return window;
     }
 
     private static void Keep(LogKind kind, string text)
@@ -149,4 +171,10 @@ public static class ScreenTest
             Console.Error.WriteLine($"{test}: no picture of the screen: {e.Message}");
         }
     }
+}
+
+/// <summary>In whatever order tests run, each finds the window open.</summary>
+public sealed class FirstWindow
+{
+    public FirstWindow() => ScreenTest.Open();
 }
