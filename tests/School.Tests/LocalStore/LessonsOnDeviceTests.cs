@@ -104,18 +104,16 @@ public sealed class LessonsOnDeviceTests
             await home.MoveIn();
             var visit = new LessonVisit(home);
             await visit.Open(0);
-            var preloader = home.Get<WeekPreloadController>();
-            preloader.StepChanged += BreakServer;
+            // games without their pictures: a lesson that is whole would not ask for the rest of the week again
+            var key = (int)ApiMethodType.GAME_DATA_GET_MANY_NEW;
+            home.Server.Faults.Add(new() { Key = key, Times = 5 });
+            home.Server.Faults.Add(new() { Key = key, Status = 500 });
             await visit.Tap(0);
             Assert.False(visit.Week.IsPreloaded);
 
-            preloader.StepChanged -= BreakServer;
             home.Server.Faults.Clear();
             Assert.NotNull(await visit.Tap(0));
             Assert.True(visit.Week.IsPreloaded);
-
-            void BreakServer() =>
-                home.Server.Faults.Add(new() { Key = (int)ApiMethodType.GAME_DATA_GET_MANY_NEW, Status = 500 });
         });
 
     [Fact]
@@ -128,11 +126,14 @@ public sealed class LessonsOnDeviceTests
             var preloader = home.Get<WeekPreloadController>();
             var failures = 0;
             preloader.WeekPreloadFailed += () => failures++;
-            preloader.StepChanged += () => home.Network.IsAvailable = preloader.LoadedSteps < 10;
+            var key = (int)ApiMethodType.GAME_DATA_GET_MANY_NEW;
+            home.Server.Faults.Add(new() { Key = key, Times = 40 });
+            home.Server.Faults.Add(new() { Key = key, Until = new TaskCompletionSource().Task });
 
             var tap = visit.Tap(0);
             Assert.Null(await visit.Tap(1)); // one at a time
-            await Household.Until(() => !home.Network.IsAvailable);
+            await Household.Until(() => home.Server.RequestLog.Of(key).Count() > 40);
+            home.Network.IsAvailable = false;
             ((IFixedStep)home.Api).OnFixedStep();
             Assert.Null(await tap);
 
