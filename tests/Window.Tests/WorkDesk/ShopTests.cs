@@ -120,6 +120,47 @@ public sealed class ShopTests
             }
         );
 
+    /// <summary>Minimising the window puts an unpaid thing back into the shop.</summary>
+    [Theory]
+    [InlineData("furniture", "bed_1", 0.1)]
+    [InlineData("furniture", "bed_1", 2)] // the question is there already
+    [InlineData("repairs", "floor_2", 0.1)]
+    public Task ANewPriceIsAnsweredAfterAPause(string section, string thing, double seconds) =>
+        Visit(
+            tickets: 60,
+            desk =>
+            {
+                var (screen, tool) = (desk.Screen, desk.Screen.Get<IRoomManipulator>());
+                AskFor(desk, section, thing, seconds: 1);
+                using (var school = School(desk))
+                    school.Execute("UPDATE room_items SET tickets_count = 50 WHERE inner_id = @thing", new { thing });
+                desk.Server.Faults.Add(new Fault { Key = 300, Delay = TimeSpan.FromSeconds(0.5) });
+                PutThere();
+                screen.Step(seconds);
+                screen.Run.Pause();
+                screen.Step(seconds: 0.1);
+                screen.Run.Resume();
+                UntilFree(desk);
+                screen.Step(seconds: 2);
+                Assert.Null(tool.GetTarget());
+
+                screen.Click("BuyItemButton");
+                screen.Step(seconds: 1);
+                PutThere();
+                UntilFree(desk);
+                Assert.Equal((10, 10), (desk.User.CurrentChild!.Tickets, TicketsOnServer(desk)));
+                Assert.Equal(thing, screen.Get<IRoomStorage>().GetObjects()[^1].GetPrototype()!.Name);
+
+                void PutThere()
+                {
+                    if (tool.GetTile() is null)
+                        screen.Click("ApplyButton");
+                    else
+                        screen.Click(screen.Get<WorldView>().Camera.ToScreen(new Vector3(6, 1, 6)).ToPoint());
+                }
+            }
+        );
+
     [Fact]
     public Task TicketsThatAnotherDeviceHasSpentAreAskedForOnce() =>
         Visit(

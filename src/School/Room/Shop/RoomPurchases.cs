@@ -139,7 +139,7 @@ public sealed class RoomPurchases(
 
     private async Task Pay(ShopItem item)
     {
-        if (!await IsPaid(item, again: ConfirmBuyingItem))
+        if (!await IsPaid(item, again: () => GoOn(item)))
             return;
         _buying = null;
         if (item.IsTile)
@@ -147,6 +147,15 @@ public sealed class RoomPurchases(
         else
             parts.Store.BuyPrototype(item.Kind!);
         PutDown();
+    }
+
+    /// <summary>If the window was minimised meanwhile, the thing has gone back to the shop: the child gets it anew.</summary>
+    private void GoOn(ShopItem item)
+    {
+        if (_buying == item)
+            ConfirmBuyingItem();
+        else
+            Begin(item);
     }
 
     private void PutDown()
