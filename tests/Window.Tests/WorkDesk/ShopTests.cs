@@ -120,6 +120,28 @@ public sealed class ShopTests
             }
         );
 
+    /// <summary>Feed and curtains would be paid at once.</summary>
+    [Fact]
+    public Task TheSecondTapOnAThingIsNoAnswer() =>
+        Visit(
+            tickets: 60,
+            desk =>
+            {
+                var screen = desk.Screen;
+                Choose(desk, "furniture", "bed_1");
+                var answer = screen.PlaceOf("BuyItemButton"); // the price of another bed lies there, too
+                screen.Click("CancelButton");
+                screen.Click("item-bed_1");
+                screen.Step(seconds: 0.2);
+                screen.Click(answer);
+                screen.Step(seconds: 0.5);
+                Assert.Null(screen.Get<IRoomManipulator>().GetTarget());
+                screen.Click("BuyItemButton");
+                screen.Step(seconds: 0.5);
+                Assert.Equal("bed_1", screen.Get<IRoomManipulator>().GetTarget()?.GetPrototype()!.Name);
+            }
+        );
+
     /// <summary>Minimising the window puts an unpaid thing back into the shop.</summary>
     [Theory]
     [InlineData("furniture", "bed_1", 0.1)]
