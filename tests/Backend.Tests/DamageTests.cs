@@ -12,13 +12,13 @@ public sealed class DamageTests
 
     /// <param name="text">What the bad spot begins with: the first page, the accounts, the children, a lesson's games.</param>
     [Theory]
-    [InlineData("SQLite format 3", 1, "Петя")]
-    [InlineData("SQLite format 3", 5, "Петя")] // all accounts as well
-    [InlineData("SQLite format 3", 1, "Петя", true)]
-    [InlineData("anna@example.test", 1, "Петя")]
-    [InlineData("Петя", 1, "Ученик")]
-    [InlineData("Разложи по местам", 1, "Петя")]
-    public async Task AFamilyGoesOnAfterABadSpot(string text, int pages, string name, bool othersHaveLeft = false)
+    [InlineData("SQLite format 3", 1)]
+    [InlineData("SQLite format 3", 5)] // all accounts as well
+    [InlineData("SQLite format 3", 1, true)]
+    [InlineData("anna@example.test", 1)]
+    [InlineData("Петя", 1)]
+    [InlineData("Разложи по местам", 1)]
+    public async Task AFamilyGoesOnAfterABadSpot(string text, int pages, bool othersHaveLeft = false)
     {
         var folder = await TestSchool.CopySample();
         var path = Path.Combine(folder, "school.db");
@@ -48,7 +48,7 @@ public sealed class DamageTests
             var anna = new TestClient(school.Address) { Token = token };
             var child = (await anna.Send(25)).At("data.children.0")!.Value;
             Assert.Equal(
-                (name, 1, 5),
+                ("Петя", 1, 5),
                 (
                     child.GetProperty("name").GetString(),
                     child.GetProperty("stars_count").GetInt32(),
@@ -72,10 +72,9 @@ public sealed class DamageTests
         using var connection = new SqliteConnection($"Data Source={path};Pooling=False");
         var lesson = connection.ExecuteScalar<int>("SELECT min(lesson_id) FROM lesson_games");
         connection.Execute("UPDATE sample_records SET changed = 1 WHERE id = @lesson", new { lesson });
-        var page = connection.ExecuteScalar<int>("SELECT rootpage FROM sqlite_master WHERE name = 'lesson_games'");
         var games = Games();
         connection.Close();
-        Break(path, (page - 1) * Page, pages: 1);
+        Break(path, "lesson_games");
 
         await using var school = await LocalBackend.Start(new() { DataFolder = folder });
 
@@ -90,17 +89,89 @@ public sealed class DamageTests
                 .AsList();
     }
 
-    /// <summary>At the first start after an update.</summary>
+    [Theory]
+    [InlineData("accounts")]
+    [InlineData("children")]
+    [InlineData("rooms")]
+    [InlineData("child_games")]
+    [InlineData("child_lessons")]
+    [InlineData("child_courses")]
+    [InlineData("child_purchases")]
+    public async Task AChildKeepsWhatItHasDone(string lost)
+    {
+        var folder = await TestSchool.CopySample();
+        var path = Path.Combine(folder, "school.db");
+        string[] before;
+        await using (var school = await LocalBackend.Start(new() { DataFolder = folder }))
+        {
+            var parent = await Parent(school);
+            await Win(parent, game: 0);
+            await Win(parent, game: 1);
+            var lesson = (await parent.Send(42, "child_id=1&week=1")).At("data.0.id");
+            await parent.Send(73, $"child_id=1&game_data_id={lesson}");
+            await parent.Send(37, "tikets=1000");
+            await parent.Send(301, "indoor_item_id=1");
+            await parent.Send(305, "state_file=AAEAAAD");
+            await parent.Send(41, "current_child_id=1&current_week=2");
+            before = await Tell(parent);
+        }
+        Break(path, lost);
+
+        await using (var school = await LocalBackend.Start(new() { DataFolder = folder }))
+            Assert.Equal(before, await Tell(await Parent(school)));
+
+        static async Task<TestClient> Parent(LocalBackend school)
+        {
+            var parent = await new TestClient(school.Address).SignIn("parent@example.test", "zorvishek");
+            await parent.Send(30, "current_child_id=1");
+            return parent;
+        }
+
+        static async Task<string[]> Tell(TestClient parent)
+        {
+            var child = (await parent.Send(25)).At("data.children.0")!.Value;
+            var lesson = (await parent.Send(42, "child_id=1&week=1")).At("data.0")!.Value;
+            return
+            [
+                $"{child.GetProperty("name")} {child.GetProperty("stars_count")} {child.GetProperty("tickets_count")}",
+                $"{child.GetProperty("courses")[0].GetProperty("current_week")}",
+                $"{lesson.GetProperty("games_completed")} {lesson.GetProperty("games_reward_taken")}",
+                $"{lesson.GetProperty("video_played")}",
+                (await parent.Send(300)).At("data.0.count").ToString()!,
+                (await parent.Send(304)).Text,
+            ];
+        }
+    }
+
+    /// <summary>Games that can't be entered without their lesson must not keep the school closed.</summary>
     [Fact]
-    public async Task TheFirstFamiliesFileIsSavedToo()
+    public async Task ALessonIsLostTogetherWithItsGames()
+    {
+        var folder = await TestSchool.CopySample();
+        Break(Path.Combine(folder, "school.db"), "lessons");
+        Break(Path.Combine(folder, "school.db"), "lesson_games");
+
+        await using var school = await LocalBackend.Start(new() { DataFolder = folder });
+
+        var parent = await new TestClient(school.Address).SignIn("parent@example.test", "zorvishek");
+        await Win(parent, game: 0);
+    }
+
+    /// <summary>At the first start after an update.</summary>
+    [Theory]
+    [InlineData("sqlite_master", "Петя")]
+    [InlineData("accounts", "Петя")]
+    [InlineData("children", "Ученик")]
+    [InlineData("child_games", "Петя")]
+    public async Task TheFirstFamiliesFileIsSavedToo(string lost, string name)
     {
         var folder = TestSchool.FirstSchool();
-        Break(Path.Combine(folder, "school.db"), "SQLite format 3", pages: 1);
+        Break(Path.Combine(folder, "school.db"), lost);
 
         await using var school = await LocalBackend.Start(new() { DataFolder = folder });
 
         var signedIn = new TestClient(school.Address) { Token = "an old sign-in" };
-        Assert.Equal("Петя", (await signedIn.Send(25)).At("data.children.0.name").ToString());
+        Assert.Equal(name, (await signedIn.Send(30, "current_child_id=3")).At("data.name").ToString());
         Assert.Equal("AAEAAAD", (await signedIn.Send(304)).Data.GetString());
     }
 
@@ -183,6 +254,17 @@ public sealed class DamageTests
             $"lesson_number=0&game_number={game}&status=16777473&successful_passing=1&game_data_id={lesson}&child_id={child}"
         );
         Assert.Equal("True", won.At("data.addTickets").ToString());
+    }
+
+    private static void Break(string path, string table)
+    {
+        using var connection = new SqliteConnection($"Data Source={path};Pooling=False");
+        var page = connection.ExecuteScalar<int>(
+            "SELECT rootpage FROM sqlite_master WHERE name = @table UNION SELECT 1 WHERE @table = 'sqlite_master'",
+            new { table }
+        );
+        connection.Close();
+        Break(path, (page - 1) * Page, pages: 1);
     }
 
     private static void Break(string path, string text, int pages)

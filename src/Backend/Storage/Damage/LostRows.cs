@@ -62,12 +62,12 @@ internal sealed class LostRows(SqliteConnection damaged, SqliteConnection rescue
             {
                 var values = row.Values.Where(value => table.Columns.Contains(value.Key)).ToList();
                 var columns = known.Keys.Concat(values.Select(value => value.Key));
-                var entered = rescued.Execute(
+                var entered = Enter(
                     $"INSERT OR IGNORE INTO {table.Name} ({string.Join(", ", columns)}) "
                         + $"VALUES (@{string.Join(", @", known.Keys)}, {string.Join(", ", values.Select(v => v.Value))})",
                     known
                 );
-                if (entered > 0 && table.Name == "children")
+                if (entered && table.Name == "children")
                     _children.Add((long)known["id"]);
             }
         }
@@ -99,6 +99,18 @@ internal sealed class LostRows(SqliteConnection damaged, SqliteConnection rescue
         );
         if (StoredTable.Of(rescued, "children").Columns.Contains("course_id")) // as the first families' files have it
             rescued.Execute("UPDATE children SET course_id = age_group_id WHERE id = @id", children);
+    }
+
+    private bool Enter(string row, object known)
+    {
+        try
+        {
+            return rescued.Execute(row, known) > 0;
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode == RowCopy.Constraint)
+        {
+            return false; // what it belongs to is lost, too
+        }
     }
 
     /// <summary>

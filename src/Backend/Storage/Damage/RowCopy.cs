@@ -13,6 +13,9 @@ internal sealed record StoredTable(
     IReadOnlyList<string> Parents
 )
 {
+    /// <summary>Where its rows are read.</summary>
+    public string Place { get; private init; } = Name;
+
     public static StoredTable Of(SqliteConnection connection, string name)
     {
         var columns = connection
@@ -34,12 +37,24 @@ internal sealed record StoredTable(
             [.. parents.Where(parent => parent != name)]
         );
     }
+
+    /// <summary>The same rows, without their long texts, as an index holds them. Not every table has one, nor older files.</summary>
+    public StoredTable? Again(SqliteConnection connection)
+    {
+        var index = Name + "_again";
+        var columns = connection
+            .Query<string?>("SELECT name FROM pragma_index_xinfo(@index)", new { index })
+            .Select(column => column ?? Key[0].Name) // the row's own number
+            .ToList();
+        return columns.Count == 0 ? null : this with { Columns = columns, Place = $"{Name} INDEXED BY {index}" };
+    }
 }
 
 /// <summary>Copies rows of one table from a damaged file, as far as it can be read.</summary>
 internal sealed class RowCopy : IDisposable
 {
-    private const int Constraint = 19;
+    public const int Constraint = 19;
+
     private const int Missing = 1299; // a value that every row has
 
     private readonly SqliteConnection _from;
@@ -52,7 +67,7 @@ internal sealed class RowCopy : IDisposable
         _from = from;
         var known = StoredTable.Of(from, table.Name).Columns;
         var columns = table.Columns.Where(known.Contains).ToList();
-        _select = $"SELECT {string.Join(", ", columns)} FROM {table.Name} WHERE";
+        _select = $"SELECT {string.Join(", ", columns)} FROM {table.Place} WHERE";
         _backwards = $"ORDER BY {string.Join(", ", table.Key.Select(column => $"{column.Name} DESC"))}";
         _insert = to.CreateCommand();
         _insert.CommandText =

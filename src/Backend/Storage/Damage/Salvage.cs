@@ -31,6 +31,11 @@ internal sealed class Salvage(SqliteConnection damaged, SqliteConnection rescued
             copy.Run("", fromTheEnd: true);
             _patience = Patience;
             Search(copy, table, "", depth: 0);
+            if (table.Again(damaged) is { } second)
+            {
+                using var again = new RowCopy(damaged, rescued, second);
+                again.Run("");
+            }
             lost.Enter(table);
         }
         lost.CompleteChildren();
