@@ -13,6 +13,9 @@ public sealed class RoomCopies(ApiService api, RoomPaths paths, RoomSaveFile sav
 {
     private const int MostKnown = 100;
 
+    /// <summary>One visit may still be sent when the next begins: a copy that it forgot would count as a stranger's.</summary>
+    private static readonly Lock s_noting = new();
+
     /// <summary>Brings the newer copy to the device.</summary>
     /// <returns>The server lacks what is on the device.</returns>
     /// <exception cref="InvalidDataException">The server's copy is damaged. The device's is untouched.</exception>
@@ -35,7 +38,8 @@ public sealed class RoomCopies(ApiService api, RoomPaths paths, RoomSaveFile sav
         // first noted, then sent: an answer may be lost, yet the server has it
         var text = await Task.Run(() =>
         {
-            Note(childID, [.. Known(childID), HashOf(bundle)]);
+            lock (s_noting)
+                Note(childID, [.. Known(childID), HashOf(bundle)]);
             return Convert.ToBase64String(bundle);
         });
         await api.RoomSave(childID, text);
@@ -55,7 +59,8 @@ public sealed class RoomCopies(ApiService api, RoomPaths paths, RoomSaveFile sav
             return hash != HashOf(RoomBundle.Pack(paths.GetSaveDirectory(childID)));
 
         paths.Replace(childID, files);
-        Note(childID, [hash]);
+        lock (s_noting)
+            Note(childID, [hash]);
         return false;
     }
 
