@@ -106,6 +106,23 @@ public sealed class BoardTests
         Assert.Equal((stored, cameBack), Play(game, drops, [1, 1, 2, 0]));
     }
 
+    // a carrot for each hare, 0 and 1, and one too many: nobody can tell which belongs to whom
+    [Theory]
+    [InlineData(true, "2>1 0>2", "win 0", "")]
+    [InlineData(true, "1>1 0>1", "", "")] // both to the same hare
+    [InlineData(false, "1>1 0>1 0>2", "win 0", "0")]
+    public void EqualPicturesMayChangePlaces(bool staysWrong, string drops, string stored, string cameBack)
+    {
+        var game = new MovingObjects(11)
+        {
+            AllowWrongPlace = staysWrong,
+            showReady = false,
+            Boxes = [Of(7), Of(7), Of(7)],
+        };
+
+        Assert.Equal((stored, cameBack), Play(game, drops, [1, 2, 0]));
+    }
+
     // the word МАМА: pictures 0 and 2 are one record, and so are 1 and 3
     [Theory]
     [InlineData(false, "0>3 1>4 2>1 3>2", "win 0", "")]
@@ -148,7 +165,7 @@ public sealed class BoardTests
         Item[] items =
         [
             .. boxOf.Select(
-                (box, i) => new Item(i, box, box == 0 ? 0 : game.Boxes[box].Items[0].ID, () => back.Add(i))
+                (box, i) => new Item(game.Boxes[box].Items[0].ID, () => back.Add(i)) { ItemID = i, BoxId = box }
             ),
         ];
         foreach (var drop in drops.Split(' '))
@@ -186,8 +203,10 @@ public sealed class BoardTests
         public Vector2 TakePlace(int itemId) => default;
     }
 
-    private sealed record Item(int ItemID, int BoxId, int TextureId, Action CameBack) : IItem
+    private sealed record Item(int TextureId, Action CameBack) : IItem
     {
+        public required int ItemID { get; set; }
+        public required int BoxId { get; set; }
         public IBox? inBoxObj { get; set; }
 
         public void ToStartPlace() => CameBack();

@@ -107,10 +107,10 @@ public sealed class JigsawTests
         public Vector2 TakePlace(int itemId) => default;
     }
 
-    private sealed record Piece(int BoxId) : IItem
+    private sealed record Piece(int TextureId) : IItem
     {
-        public int ItemID => BoxId;
-        public int TextureId => BoxId;
+        public int ItemID { get; set; } = TextureId;
+        public int BoxId { get; set; } = TextureId;
         public IBox? inBoxObj { get; set; }
 
         public void ToStartPlace() { }

@@ -56,6 +56,38 @@ public sealed class LineAndFigureTests
             };
     }
 
+    // a cow, a goat and a cat, each with milk, and a mouse with cheese; the pictures of the milk are equal
+    [Theory]
+    [InlineData("0-1 1-2 2-0 3-3", "win 0")]
+    [InlineData("0-1 1-3", "")]
+    [InlineData("0-1 3-0", "")]
+    public void EqualPicturesMayChangePlaces(string lines, string stored)
+    {
+        var game = new DrawLine(11)
+        {
+            TopItemsData = [Item(0, 1), Item(1, 2), Item(2, 3), Item(3, 4)],
+            BottomItemsData = [Item(0, 5), Item(1, 5), Item(2, 5), Item(3, 6)],
+        };
+        using var play = new PlayedLesson(GameResultTests.OfGames(2), game);
+        play.Open(0).Reset();
+
+        var answers = lines
+            .Split(' ')
+            .Select(line => game.Connect(game.TopItemsData[line[0] - '0'], game.BottomItemsData[line[2] - '0']))
+            .ToList();
+
+        Assert.Equal(stored.Length > 0, answers[^1]);
+        Assert.Equal(stored, string.Join(", ", play.Progress.Stored));
+
+        static ItemData Item(int pair, int picture) =>
+            new()
+            {
+                ItemTwainID = pair,
+                isPair = true,
+                TextureData = SeenPicture.Of(picture),
+            };
+    }
+
     [Fact]
     public void PartsOfAFigureFindPlacesAwayFromIt()
     {

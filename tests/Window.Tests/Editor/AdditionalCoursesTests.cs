@@ -50,6 +50,19 @@ public sealed class AdditionalCoursesTests(EditorSchool school) : EditorVisit(sc
                 Filter(screen, "Проба");
                 screen.Click("Cell0");
                 screen.Until(() => screen.Shows("TitleInput"));
+                screen.Find<TextFieldView>("TitleInput").TextInput.Text = "";
+                screen.Click(toggle);
+                screen.Until(() => screen.Shows("CancelButton"));
+                screen.Click("ApplyButton");
+                screen.Click("SaveButton");
+                Assert.Contains("название", screen.Find<TextLabel>("_message").Text, StringComparison.Ordinal);
+                screen.Click("ApplyButton");
+                screen.Click("BackButton");
+                screen.Click("CancelButton");
+
+                screen.Until(() => screen.Shows("_programmes"));
+                screen.Click("Cell0");
+                screen.Until(() => screen.Shows("TitleInput"));
                 screen.Click(toggle);
                 screen.Until(() => screen.Shows("CancelButton"));
                 screen.Click("CancelButton");
@@ -144,6 +157,9 @@ public sealed class AdditionalCoursesTests(EditorSchool school) : EditorVisit(sc
                         (count / 6 + 1, count % 6),
                         Ask<(int, int)>($"SELECT week, number_in_week FROM lessons WHERE {course} ORDER BY id DESC")
                     );
+                    screen.Click("PublishedToggle"); // nobody has written anything in it
+                    Assert.Contains("название", screen.Find<TextLabel>("_message").Text, StringComparison.Ordinal);
+                    screen.Click("ApplyButton");
                     screen.Click("BackButton");
                 }
 

@@ -69,6 +69,8 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
                         image[i % 30, i / 30] = new((byte)i, (byte)(i / 3), 77);
                     image.SaveAsTiff(path);
                 }
+                var half = Path.ChangeExtension(path, null);
+                File.WriteAllText(half, "no picture");
 
                 SignIn(screen);
                 screen.Click("Добавление контента");
@@ -78,7 +80,9 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
                 screen.Type("_title", "Мой экран");
                 screen.Click("ChooseButton");
                 screen.Click("AddButton");
-                screen.Type("_file", path);
+                screen.Type("_file", half);
+                Assert.Equal("", screen.Find<FileInputController>("_file").Path); // it may go on
+                screen.TypeOn(".tiff");
                 screen.Until(() => screen.Find<TextLabel>("_resolution").Text == "30x20");
                 var save = Place("SaveButton");
                 screen.Click(save);

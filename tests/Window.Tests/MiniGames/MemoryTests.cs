@@ -30,6 +30,25 @@ public sealed class MemoryTests
         );
 
     [Fact]
+    public void APictureThatWasChosenTwiceMakesPairsAsItComes()
+    {
+        var game = MemoryConfig.GetMiniGame();
+        game.Pictures[0].ID = 7;
+        game.Pictures[1] = game.Pictures[0];
+        PlayedGame.Run(
+            game,
+            (screen, play) =>
+            {
+                var equal = Cards(play).GroupBy(card => card.Picture).Single(cards => cards.Count() == 4);
+                foreach (var pair in equal.Chunk(2))
+                    Open(screen, play, pair);
+                screen.Step(seconds: 4);
+                Assert.All(equal, card => Assert.True(card.IsOpen));
+            }
+        );
+    }
+
+    [Fact]
     public void TheCheckButtonLosesWhileCardsAreLeft() =>
         PlayedGame.Run(
             ByButton(),

@@ -113,6 +113,28 @@ public sealed class MoreGamesTests
             }
         );
 
+    [Fact]
+    public void EqualPartsFitIntoEachOthersPlaces()
+    {
+        var game = (BuildConstruct)Sample("BuildConstruct");
+        game.Elements[0]!.ID = 7;
+        game.Elements[1] = game.Elements[0];
+        game.TargetPlaces = [new(-400, 0), new(400, 0), .. game.TargetPlaces.Skip(2)];
+        PlayedGame.Run(
+            game,
+            (screen, play) =>
+            {
+                foreach (var (id, place) in (ReadOnlySpan<(int, int)>)[(0, 1), (1, 0)])
+                {
+                    var part = play.Stage.Root.Find<Element>($"Element {id}");
+                    var target = part.Parent!.ToWorld(game.TargetPlaces[place]) + GripOf(part) - part.WorldPlace;
+                    screen.Drag(play.Stage.ToScreen(GripOf(part)).ToPoint(), play.Stage.ToScreen(target).ToPoint());
+                    Assert.Equal(((Vector2)game.TargetPlaces[place], true), (part.Place, part.InTarget));
+                }
+            }
+        );
+    }
+
     [Theory]
     [InlineData(SortingOrder.InAddOrder, "0 1 4")]
     [InlineData(SortingOrder.InReverse, "1 0 4")]

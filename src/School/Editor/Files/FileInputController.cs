@@ -39,7 +39,7 @@ public sealed class FileInputController : TextFieldView
     /// <summary>A file was chosen in the dialog.</summary>
     public event Action<string>? OnGetPath;
 
-    /// <summary>There is another path. While somebody types, only the paths of files that exist are told.</summary>
+    /// <summary>There is another path. While somebody types, only that of a file is told, and of no other's beginning.</summary>
     public event Action<string>? PathChanged;
 
     /// <summary>The latest path that was told.</summary>
@@ -84,10 +84,16 @@ public sealed class FileInputController : TextFieldView
     private void Offer(bool isDone)
     {
         var path = TextInput.Text;
-        if (path == Path || string.IsNullOrWhiteSpace(path) || !isDone && !File.Exists(path))
+        if (path == Path || string.IsNullOrWhiteSpace(path) || !isDone && !IsWhole(path))
             return;
         Path = path;
         Logger.Log($"Trying to update path: {path}");
         PathChanged?.Invoke(path);
     }
+
+    /// <summary>Beside "photo.png", "photo" may be only half of what is being typed.</summary>
+    private static bool IsWhole(string path) =>
+        File.Exists(path)
+        && new FileInfo(path) is { Directory: { } folder, Name: var name }
+        && !folder.EnumerateFileSystemInfos($"{name}?*", new EnumerationOptions()).Any();
 }

@@ -52,7 +52,8 @@ public sealed class LessonEditor(
 
     /// <summary>What children would miss in it, in words for staff; none when it can be published.</summary>
     public string? Lack =>
-        _games.Count == 0 ? "В уроке нет игр. Добавьте хотя бы одну."
+        !Text.IsWritten ? "Напишите сначала название и описание урока: дети увидят их."
+        : _games.Count == 0 ? "В уроке нет игр. Добавьте хотя бы одну."
         : !CanLoseGames && _games.Count != MaxGames ? $"В уроке должно быть {MaxGames} игр, а в нём {_games.Count}."
         : null;
 

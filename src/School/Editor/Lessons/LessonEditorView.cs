@@ -182,6 +182,7 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         var lesson = Data!;
         if (!_publishedToggle.IsChecked)
             return;
+        lesson.Text = Typed();
         if (lesson.Lack is { } lack)
             _services.SaveRequest.ShowWarning("Публикация", lack);
         var isFit = lesson.Lack is null && await AreGamesFit(lesson);

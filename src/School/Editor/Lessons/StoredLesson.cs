@@ -2,7 +2,16 @@ namespace Zorvishek.School.Editor;
 
 /// <summary>What staff write about a lesson.</summary>
 /// <param name="Icon">A link to the film's first picture; in an additional programme the id of the lesson's own.</param>
-public sealed record LessonText(string Name, string Description, string VideoLink, string Icon, bool IsPublished);
+public sealed record LessonText(string Name, string Description, string VideoLink, string Icon, bool IsPublished)
+{
+    /// <summary>Stands in a new lesson of an additional programme until staff have written something.</summary>
+    public const string NoName = "Пустое название урока";
+
+    /// <inheritdoc cref="NoName"/>
+    public const string NoDescription = "Пустое описание урока";
+
+    public bool IsWritten => Name != NoName && Description != NoDescription;
+}
 
 /// <summary>
 /// A game as its lesson knows it. What is in the game stays on the server until somebody edits it, so nothing that fails

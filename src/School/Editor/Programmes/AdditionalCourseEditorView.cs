@@ -72,6 +72,13 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
         Lock(false);
     }
 
+    /// <summary>What is still in the making may lack anything.</summary>
+    protected override string? Validate() =>
+        !_published.IsChecked ? null
+        : string.IsNullOrWhiteSpace(_title.TextInput.Text) ? "Дети видят эту программу. Дайте ей название!"
+        : !Data!.Active && Ages().Count == 0 ? "Отметьте, для какого возраста программа: иначе её никто не увидит."
+        : null;
+
     protected override async Task<AdditionalCourseInfo> Store(AdditionalCourseInfo record)
     {
         var course = Typed();

@@ -37,7 +37,7 @@ public sealed class Element : LoosePicture, IElement
     public int Id { get; }
 
     /// <summary>Its place in the figure; in a figure that may lie anywhere, counted from the part before.</summary>
-    public Vector2 Target { get; }
+    public Vector2 Target { get; private set; }
 
     /// <summary>Where it lies at first, and comes back to from where nobody could take it.</summary>
     public Vector2 Start { get; set; }
@@ -100,12 +100,29 @@ public sealed class Element : LoosePicture, IElement
         if ((_parent is null && !_game.SnapToBack) || !CatchesPointer)
             return false; // or it glides past its place
 
+        TakeNearerPlace();
         var goal = _game.SnapToBack ? Target : _parent!.Place + Target;
         if (Vector2.DistanceSquared(Place, goal) >= _game.SnappingRange * _game.SnappingRange)
             return false;
         Place = goal;
         Height = 0;
         return _inSnapping = true;
+    }
+
+    /// <summary>Two wheels of a car: nobody can tell equal parts apart, so each fits into any of their free places.</summary>
+    private void TakeNearerPlace()
+    {
+        if (!_game.SnapToBack || _game.Elements[Id] is not { IsBlank: false, ID: var picture })
+            return;
+        foreach (var other in _game.ElementList.OfType<Element>())
+        {
+            if (
+                !other._inSnapping
+                && _game.Elements[other.Id]?.ID == picture
+                && Vector2.DistanceSquared(Place, other.Target) < Vector2.DistanceSquared(Place, Target)
+            )
+                (Target, other.Target) = (other.Target, Target);
+        }
     }
 
     public void ChangeOrder(IElement? previous)

@@ -76,20 +76,19 @@ public sealed class DrawLine : MiniGame
         );
 
     /// <summary>They belong together, and neither has a line yet.</summary>
-    public bool IsPair(ItemData one, ItemData other) =>
-        (AreTwains(one, other) || AreTwains(other, one))
-        && !_attempt.Connected.Contains(one)
-        && !_attempt.Connected.Contains(other);
+    public bool IsPair(ItemData one, ItemData other) => PairOf(one, other) is not null;
 
     /// <summary>The child has drawn a line between two items.</summary>
     /// <returns>Whether it is right. With the check button a wrong one stays, too.</returns>
     public bool Connect(ItemData from, ItemData to)
     {
-        var isRight = IsPair(from, to);
-        if (isRight)
+        var pair = PairOf(from, to);
+        var isRight = pair is not null;
+        if (pair is { } place)
         {
             _attempt.Missing--;
             _attempt.Connected.UnionWith([from, to]);
+            _attempt.Joined.Add(place);
         }
         else
         {
@@ -153,6 +152,33 @@ public sealed class DrawLine : MiniGame
     private bool IsSeen(ItemData item) =>
         IsSeen(item.TextureData) || item.TextureData.IsBlank && !string.IsNullOrWhiteSpace(item.Name);
 
+    /// <summary>
+    /// The place of a pair that looks like these two and has no line yet. Cow and goat both give milk: nobody can tell equal
+    /// pictures apart.
+    /// </summary>
+    private int? PairOf(ItemData one, ItemData other)
+    {
+        var (top, bottom) = TopItemsData.Contains(one) ? (one, other) : (other, one);
+        if (
+            !TopItemsData.Contains(top)
+            || !BottomItemsData.Contains(bottom)
+            || _attempt.Connected.Overlaps([top, bottom])
+        )
+            return null;
+        return Enumerable
+            .Range(0, CountOfTwains)
+            .Where(place => !_attempt.Joined.Contains(place))
+            .Where(place => AreTwains(TopItemsData[place], BottomItemsData[place]))
+            .Where(place => AreEqual(TopItemsData[place], top) && AreEqual(BottomItemsData[place], bottom))
+            .Select(place => (int?)place)
+            .FirstOrDefault();
+    }
+
+    private static bool AreEqual(ItemData one, ItemData other) =>
+        one == other
+        || (one.TextureData.ID, one.Name ?? "") == (other.TextureData.ID, other.Name ?? "")
+            && !(one.TextureData.IsBlank && string.IsNullOrWhiteSpace(one.Name));
+
     private bool AreTwains(ItemData top, ItemData bottom) =>
         TopItemsData.IndexOf(top) is >= 0 and var place
         && place == BottomItemsData.IndexOf(bottom)
@@ -165,6 +191,9 @@ public sealed class DrawLine : MiniGame
         public int Missing { get; set; } = missing;
         public int Wrong { get; set; }
         public HashSet<ItemData> Connected { get; } = [];
+
+        /// <summary>Places of the pairs that have a line.</summary>
+        public HashSet<int> Joined { get; } = [];
         public bool IsOver { get; set; }
     }
 }

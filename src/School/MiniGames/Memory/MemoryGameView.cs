@@ -63,8 +63,13 @@ public sealed class MemoryGameView : MiniGameView
         _glows.DestroyChildren();
         _field.DestroyChildren();
 
-        // the rules know a pair by its one sprite
-        Sprite?[] pictures = [.. shown.Select(picture => TextureUtils.Convert2Sprite(picture?.Texture))];
+        // the rules know a pair by its one sprite; of a picture that was chosen twice any two cards are a pair
+        List<Sprite?> pictures = [];
+        foreach (var picture in shown)
+        {
+            var first = shown.FindIndex(other => !other.IsBlank && other.ID == picture.ID);
+            pictures.Add(pictures.ElementAtOrDefault(first) ?? TextureUtils.Convert2Sprite(picture.Texture));
+        }
         Sprite?[] deal = [.. pictures, .. pictures];
         _random.Shuffle(deal);
         var look = _config.LookOf(_game.BackSideCard?.Texture);

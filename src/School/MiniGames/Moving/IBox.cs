@@ -16,10 +16,10 @@ public interface IBox
 public interface IItem
 {
     /// <summary>Its number among all pictures of the board.</summary>
-    int ItemID { get; }
+    int ItemID { get; set; }
 
     /// <summary>The box in which it belongs; 0 for none.</summary>
-    int BoxId { get; }
+    int BoxId { get; set; }
 
     /// <summary>Equal pictures share one record.</summary>
     int TextureId { get; }

@@ -54,8 +54,8 @@ public sealed class Item : Node, IItem
     public event Action<Item>? Moved;
     public event Action<Item, PointerEvent>? Dropped;
 
-    public int ItemID { get; }
-    public int BoxId { get; }
+    public int ItemID { get; set; }
+    public int BoxId { get; set; }
     public int TextureId { get; }
     public IBox? inBoxObj { get; set; }
     public Vector2store Start { get; }

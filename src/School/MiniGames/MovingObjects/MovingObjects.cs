@@ -77,8 +77,29 @@ public sealed class MovingObjects : MiniGameMovingBase
     protected override bool IsInPlay(BoxData box) =>
         !box.BackImage.IsBlank && (box.BackImage.Texture ?? box.FrontImage.Texture) is not null;
 
-    protected override bool AllowItemInCurrentBox(IBox box, IItem item, IReadOnlyList<IItem> items) =>
-        IsInPlay(Boxes[box.BoxId]) && base.AllowItemInCurrentBox(box, item, items);
+    protected override bool AllowItemInCurrentBox(IBox box, IItem item, IReadOnlyList<IItem> items)
+    {
+        TakeOver(box, item, items);
+        return IsInPlay(Boxes[box.BoxId]) && base.AllowItemInCurrentBox(box, item, items);
+    }
+
+    /// <summary>
+    /// A carrot for each hare: nobody can tell equal pictures apart. Whichever comes first belongs there, and the one that
+    /// was meant belongs where this one did.
+    /// </summary>
+    private static void TakeOver(IBox box, IItem item, IReadOnlyList<IItem> items)
+    {
+        var meant = items.FirstOrDefault(other =>
+            other.BoxId == box.BoxId
+            && other.inBoxObj?.BoxId != box.BoxId
+            && other.TextureId == item.TextureId
+            && item.TextureId > 0
+        );
+        if (meant is null || item.BoxId == box.BoxId)
+            return;
+        (item.ItemID, meant.ItemID) = (meant.ItemID, item.ItemID);
+        (item.BoxId, meant.BoxId) = (meant.BoxId, item.BoxId);
+    }
 
     // what the editor asks before it stores the game
 

@@ -35,7 +35,8 @@ public static class MovingObjectsConfig
             SoundHint = SampleContent.Speech(Task),
             CongratulationsPause = 2,
         };
-        var things = s_boxes.Sum(box => box.Things.Length);
+        var pictures = SampleContent.Pictures(s_boxes.SelectMany(box => box.Things)).ToList();
+        var things = pictures.Count;
         foreach (var (index, (label, words)) in s_boxes.Index())
         {
             game.Boxes.Add(
@@ -43,7 +44,7 @@ public static class MovingObjectsConfig
                 {
                     BackImage = SampleContent.Asset("box-back", 100),
                     FrontImage = Front(label, 101 + index),
-                    Items = [.. SampleContent.Pictures(words)],
+                    Items = pictures.FindAll(picture => words.Contains(picture.Name)),
                     Place = new(index == 0 ? -400 : 400, BoxY),
                 }
             );
