@@ -17,6 +17,12 @@ public sealed class ProfileForm : Panel
     private IUser? _user;
     private string[] _told = [];
 
+    /// <summary>
+    /// The window was minimised while the parent typed the address. Half of one may be an address, too, and with that alone
+    /// the parent could sign in from then on.
+    /// </summary>
+    private bool _isAddressHalf;
+
     public ProfileForm()
     {
         var layout = Layout.Load("ProfileForm");
@@ -31,6 +37,7 @@ public sealed class ProfileForm : Panel
             layout.Find<ColumnPanel>("DropdownContent")
         );
         _regions.Picked += TellEdited;
+        _email.TextChangedByUser += () => _isAddressHalf = false;
         Widgets.Add(layout.Root);
 
         UniversalInputField Field(string id)
@@ -46,7 +53,14 @@ public sealed class ProfileForm : Panel
 
     /// <summary>What stands in the fields and not in the account.</summary>
     public IReadOnlyDictionary<FieldTypeEnum, ProfileEdit> Edits =>
-        Changed.ToDictionary(input => input.FieldType, input => new ProfileEdit(input.Text, input.Reason));
+        Changed.ToDictionary(
+            input => input.FieldType,
+            input => new ProfileEdit(
+                input.Text,
+                input.Reason,
+                input == _email && (_isAddressHalf || input.IsBeingTyped)
+            )
+        );
 
     /// <summary>Something can be saved, as far as anybody knows. A field is asked about when its caret is gone.</summary>
     public bool HasUnasked => Unasked.Any();
@@ -60,7 +74,7 @@ public sealed class ProfileForm : Panel
         _user?.Profile is { } profile ? _fields.Where(input => input.Text != profile.TextOf(input.FieldType)) : [];
 
     private IEnumerable<UniversalInputField> Unasked =>
-        Changed.Where(input => input is { Reason: null, IsBeingTyped: false });
+        Changed.Where(input => input is { Reason: null, IsBeingTyped: false } && !(input == _email && _isAddressHalf));
 
     public void Construct(ApiService api, IChannelUI_Effects effects, TimeProvider time)
     {
@@ -73,6 +87,7 @@ public sealed class ProfileForm : Panel
     public void Show(IUser user, IReadOnlyDictionary<FieldTypeEnum, ProfileEdit> edits)
     {
         _user = user;
+        _isAddressHalf = false; // the parent sees it now
         _email.SetUser(user);
         foreach (var field in _fields)
         {
@@ -83,6 +98,8 @@ public sealed class ProfileForm : Panel
                 field.Mark(reason);
         }
         _told = Texts();
+        if (edits.Values.Any(edit => edit.IsHalf))
+            _email.Select(); // it is asked about when the parent is done with it
     }
 
     public async Task LoadRegions(CancellationToken cancel)
@@ -103,6 +120,9 @@ public sealed class ProfileForm : Panel
     }
 
     public void CloseList() => _regions.Close();
+
+    /// <summary>Something calls the parent away in the middle.</summary>
+    public void Interrupt() => _isAddressHalf |= _email.IsBeingTyped;
 
     /// <summary>The caret leaves the form: what is typed so far counts.</summary>
     public void EndTyping()

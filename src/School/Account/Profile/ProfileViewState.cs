@@ -108,8 +108,10 @@ public sealed class ProfileViewState : ParentsPage, IFoldingPage, IDisposable
     protected override void OnAppPaused(bool onPause)
     {
         base.OnAppPaused(onPause);
-        if (onPause)
-            SaveTyped();
+        if (!onPause)
+            return;
+        _form.Interrupt();
+        SaveTyped();
     }
 
     private Task<bool> Save() => _user is { } user ? _saving.Save(user, _form) : Task.FromResult(false);
