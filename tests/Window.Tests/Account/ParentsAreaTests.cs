@@ -263,14 +263,18 @@ public sealed class ParentsAreaTests
                 }
                 Assert.Equal("anna@example.org", desk.User.EMail);
 
+                desk.User.EMailVerified = true;
                 screen.Click("ChangeChildButton");
                 OpenProfile(screen);
-                Assert.Equal("anna@example.or", screen.Find<UniversalInputField>("_email").Text);
+                var address = screen.Find<UniversalInputField>("_email");
+                Assert.Equal(("anna@example.or", "Не сохранено: допишите адрес."), (address.Text, address.Reason));
                 screen.Click("_email");
                 screen.Key(Keys.End);
                 screen.TypeOn("ganic");
                 screen.Click("_surname");
                 screen.Until(() => desk.User.EMail == "anna@example.organic");
+                screen.Step();
+                Assert.True(screen.Shows("EmailQuestionButton")); // which was the other one
                 screen.Click("SupportTab");
                 Assert.Equal("Здравствуйте!", screen.Find<InputBox>("_message").Text);
             }

@@ -5,8 +5,7 @@ using Zorvishek.School.Core;
 namespace Zorvishek.School.Account;
 
 /// <param name="Reason">Why the school doesn't take it; none while it has not been asked.</param>
-/// <param name="IsHalf">The parent was called away while typing it, and goes on at the next visit.</param>
-public sealed record ProfileEdit(string Text, string? Reason, bool IsHalf = false);
+public sealed record ProfileEdit(string Text, string? Reason);
 
 /// <summary>
 /// What a parent has typed into the profile and the account doesn't have. It is there again when the parent is back, after

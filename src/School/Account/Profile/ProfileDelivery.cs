@@ -53,10 +53,7 @@ public sealed class ProfileDelivery(
     {
         var kept = draft.Of(user);
         var edits = kept.ToDictionary();
-        var unasked = edits
-            .Where(each => each.Value is { Reason: null, IsHalf: false })
-            .Select(each => each.Key)
-            .ToList();
+        var unasked = edits.Where(each => each.Value.Reason is null).Select(each => each.Key).ToList();
         try
         {
             foreach (var field in unasked)

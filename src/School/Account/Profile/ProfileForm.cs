@@ -8,6 +8,12 @@ namespace Zorvishek.School.Account;
 /// <summary>The parent's own data in six fields, each of them right or wrong by itself. Layouts place it.</summary>
 public sealed class ProfileForm : Panel
 {
+    /// <summary>
+    /// Half of an address may be one, too. Were it the account's because something called the parent away, nobody could sign
+    /// in any more.
+    /// </summary>
+    private const string HalfAddress = "Не сохранено: допишите адрес.";
+
     private readonly UniversalInputField _name;
     private readonly UniversalInputField _email;
     private readonly UniversalInputField[] _fields;
@@ -16,12 +22,6 @@ public sealed class ProfileForm : Panel
     private TimeProvider _time = null!;
     private IUser? _user;
     private string[] _told = [];
-
-    /// <summary>
-    /// The window was minimised while the parent typed the address. Half of one may be an address, too, and with that alone
-    /// the parent could sign in from then on.
-    /// </summary>
-    private bool _isAddressHalf;
 
     public ProfileForm()
     {
@@ -37,7 +37,6 @@ public sealed class ProfileForm : Panel
             layout.Find<ColumnPanel>("DropdownContent")
         );
         _regions.Picked += TellEdited;
-        _email.TextChangedByUser += () => _isAddressHalf = false;
         Widgets.Add(layout.Root);
 
         UniversalInputField Field(string id)
@@ -57,10 +56,11 @@ public sealed class ProfileForm : Panel
             input => input.FieldType,
             input => new ProfileEdit(
                 input.Text,
-                input.Reason,
-                input == _email && (_isAddressHalf || input.IsBeingTyped)
+                input.Reason ?? (input == _email && input.IsBeingTyped ? HalfAddress : null)
             )
         );
+
+    public bool HasWrong => Changed.Any(input => input.Reason is not null);
 
     /// <summary>Something can be saved, as far as anybody knows. A field is asked about when its caret is gone.</summary>
     public bool HasUnasked => Unasked.Any();
@@ -74,7 +74,7 @@ public sealed class ProfileForm : Panel
         _user?.Profile is { } profile ? _fields.Where(input => input.Text != profile.TextOf(input.FieldType)) : [];
 
     private IEnumerable<UniversalInputField> Unasked =>
-        Changed.Where(input => input is { Reason: null, IsBeingTyped: false } && !(input == _email && _isAddressHalf));
+        Changed.Where(input => input is { Reason: null, IsBeingTyped: false });
 
     public void Construct(ApiService api, IChannelUI_Effects effects, TimeProvider time)
     {
@@ -87,7 +87,6 @@ public sealed class ProfileForm : Panel
     public void Show(IUser user, IReadOnlyDictionary<FieldTypeEnum, ProfileEdit> edits)
     {
         _user = user;
-        _isAddressHalf = false; // the parent sees it now
         _email.SetUser(user);
         foreach (var field in _fields)
         {
@@ -98,8 +97,6 @@ public sealed class ProfileForm : Panel
                 field.Mark(reason);
         }
         _told = Texts();
-        if (edits.Values.Any(edit => edit.IsHalf))
-            _email.Select(); // it is asked about when the parent is done with it
     }
 
     public async Task LoadRegions(CancellationToken cancel)
@@ -121,8 +118,12 @@ public sealed class ProfileForm : Panel
 
     public void CloseList() => _regions.Close();
 
-    /// <summary>Something calls the parent away in the middle.</summary>
-    public void Interrupt() => _isAddressHalf |= _email.IsBeingTyped;
+    /// <summary>The program leaves the screen in the middle. What is typed so far counts, but not as an address.</summary>
+    public void Interrupt()
+    {
+        if (_email.IsBeingTyped && Changed.Contains(_email))
+            _email.Mark(HalfAddress);
+    }
 
     /// <summary>The caret leaves the form: what is typed so far counts.</summary>
     public void EndTyping()

@@ -58,7 +58,11 @@ public sealed class ProfileViewState : ParentsPage, IFoldingPage, IDisposable
         _form.Edited += SaveWhatWaits;
         _referral = Find<ReferralCard>("Referral");
         _referral.Construct(invitation);
-        saving.Told += text => Find<TextLabel>("SavingText").Text = text;
+        saving.Told += text =>
+        {
+            Find<TextLabel>("SavingText").Text = text;
+            ShowConfirmation(); // another address is not confirmed yet
+        };
         confirmEmail.OnHide = ShowConfirmation;
         device.Leaving += SaveFirst;
         api.OnNetworkReturned += SaveWhatWaits;
