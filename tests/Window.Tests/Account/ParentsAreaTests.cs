@@ -529,8 +529,11 @@ public sealed class ParentsAreaTests
             prepare: school => Change(school, "DELETE FROM lessons WHERE week > 1")
         );
 
-    [Fact]
-    public Task OnlyTheServerEndsAnAccount() =>
+    /// <param name="isCalledAway">The last message goes with the window.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public Task OnlyTheServerEndsAnAccount(bool isCalledAway) =>
         DeskVisit.Play(
             ["Маша", "Петя"],
             desk =>
@@ -571,7 +574,13 @@ public sealed class ParentsAreaTests
                 screen.Click("_bigGreenButton");
                 screen.Until(() => screen.TryFind<TextLabel>("_titleText")?.Text == "Аккаунт удален");
                 screen.Step(seconds: 0.5);
-                screen.Click("_greenButton");
+                if (isCalledAway)
+                {
+                    screen.Run.Pause();
+                    screen.Run.Resume();
+                }
+                else
+                    screen.Click("_greenButton");
                 screen.Until(() => screen.Run.Scenes.ActiveName == "MainMenu");
                 Assert.False(screen.Get<UserFile>().Holds(desk.User));
                 Assert.False(Directory.Exists(room));
