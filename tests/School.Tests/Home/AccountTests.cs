@@ -305,7 +305,7 @@ public sealed class AccountTests
     [InlineData("2026-12-23 19:00", 3, "18:30", "2026-12-30 18:30")]
     [InlineData("2026-12-23 12:00", 1, "08:05", "2026-12-28 08:05")]
     [InlineData("2026-12-23 12:00", 7, "10:00", "2026-12-27 10:00")]
-    [InlineData("2026-12-27 09:00", 7, "10:00", "2027-01-03 10:00")] // a Sunday
+    [InlineData("2026-12-27 09:00", 7, "10:00", "2026-12-27 10:00")] // a Sunday: each start schedules anew
     [InlineData("2026-12-23 12:00", 4, "soon", null)]
     public void RemindersComeOnTheirDay(string now, int day, string time, string? expected)
     {

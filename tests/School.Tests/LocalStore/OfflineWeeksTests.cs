@@ -16,7 +16,7 @@ public sealed class OfflineWeeksTests
         {
             await home.MoveIn();
             Assert.Equal("done", await Download(home));
-            Assert.True(home.Get<IOfflineController>().IsDownloaded);
+            Assert.True(home.Get<IOfflineController>().IsUpToDate);
             Assert.Equal([1, 2], home.Get<IOfflineController>().GetChildrenInfos().Single().OfflineWeeks);
             var videos = home.Server.RequestLog.All.Select(r => r.Path).Where(path => path.EndsWith(".mp4")).ToList();
             // eleven lessons share two films, one of them also as a page of the video host
@@ -54,6 +54,7 @@ public sealed class OfflineWeeksTests
             home.Network.IsAvailable = true;
             await visit.StartAgain();
             Assert.Equal(60, home.Course.CompletedGames.Count);
+            Assert.False(home.Get<IOfflineController>().IsUpToDate); // the next journey needs other weeks
         });
 
     /// <summary>The server tells little of a child that nobody has chosen.</summary>

@@ -134,6 +134,8 @@ public sealed class NewFamilyTests : IAsyncLifetime
         screen.Find<EntryWheel>("_alertHour").JumpTo(9);
         screen.Find<EntryWheel>("_alertMinute").JumpTo(5);
         screen.Click("ConfirmButton");
+        screen.Click("RemindersButton"); // only to look
+        screen.Click("ConfirmButton");
         Assert.Equal("Пн, Вс в 09:05", screen.Find<PressButton>("RemindersButton").Text);
     }
 

@@ -103,6 +103,8 @@ public sealed class ParentsAreaTests
                 screen.Click("RemindersButton");
                 screen.Click("day1");
                 screen.Click("ConfirmButton");
+                screen.Click("RemindersButton"); // only to look
+                screen.Click("ConfirmButton");
                 Assert.Equal("Ёжик", screen.Find<UniversalInputField>("_nameField").Text);
                 Turn("_bDay", notches: 30);
                 Turn("_bMonth", notches: 1);
@@ -226,6 +228,55 @@ public sealed class ParentsAreaTests
                     screen.Key(Keys.Delete);
                     screen.TypeOn(text);
                 }
+            }
+        );
+
+    /// <summary>A letter stays, and half an address is not the account's: with the whole one nobody could sign in.</summary>
+    [Fact]
+    public Task WhoIsCalledAwayInTheMiddleGoesOnLater() =>
+        DeskVisit.Play(
+            ["Маша"],
+            desk =>
+            {
+                var screen = desk.Screen;
+                desk.Open();
+                desk.UntilRoad();
+                screen.Click("ChangeChildButton");
+                OpenProfile(screen);
+                screen.Click("SupportTab");
+                screen.Type("_message", "Здравствуйте!");
+                screen.Click("ProfileTab");
+                screen.Type("_patro", "Ивановна");
+                screen.Click("_email");
+                screen.Key(Keys.End);
+                screen.Key(Keys.Back);
+                screen.Run.Pause();
+                screen.Until(() => desk.User.MiddleName == "Ивановна");
+                screen.Run.Resume();
+                WaitFor(screen, Desk);
+                desk.UntilRoad();
+                Assert.False(screen.Shows("PopUp")); // an only child is there without a word
+                for (var i = 0; i < 20; i++)
+                {
+                    screen.Step(seconds: 1); // what is finished would be sent from here
+                    screen.Wait(screen.Get<ApiService>().GetUser());
+                }
+                Assert.Equal("anna@example.org", desk.User.EMail);
+
+                desk.User.EMailVerified = true;
+                screen.Click("ChangeChildButton");
+                OpenProfile(screen);
+                var address = screen.Find<UniversalInputField>("_email");
+                Assert.Equal(("anna@example.or", "Не сохранено: допишите адрес."), (address.Text, address.Reason));
+                screen.Click("_email");
+                screen.Key(Keys.End);
+                screen.TypeOn("ganic");
+                screen.Click("_surname");
+                screen.Until(() => desk.User.EMail == "anna@example.organic");
+                screen.Step();
+                Assert.True(screen.Shows("EmailQuestionButton")); // which was the other one
+                screen.Click("SupportTab");
+                Assert.Equal("Здравствуйте!", screen.Find<InputBox>("_message").Text);
             }
         );
 
@@ -478,8 +529,11 @@ public sealed class ParentsAreaTests
             prepare: school => Change(school, "DELETE FROM lessons WHERE week > 1")
         );
 
-    [Fact]
-    public Task OnlyTheServerEndsAnAccount() =>
+    /// <param name="isCalledAway">The last message goes with the window.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public Task OnlyTheServerEndsAnAccount(bool isCalledAway) =>
         DeskVisit.Play(
             ["Маша", "Петя"],
             desk =>
@@ -520,7 +574,13 @@ public sealed class ParentsAreaTests
                 screen.Click("_bigGreenButton");
                 screen.Until(() => screen.TryFind<TextLabel>("_titleText")?.Text == "Аккаунт удален");
                 screen.Step(seconds: 0.5);
-                screen.Click("_greenButton");
+                if (isCalledAway)
+                {
+                    screen.Run.Pause();
+                    screen.Run.Resume();
+                }
+                else
+                    screen.Click("_greenButton");
                 screen.Until(() => screen.Run.Scenes.ActiveName == "MainMenu");
                 Assert.False(screen.Get<UserFile>().Holds(desk.User));
                 Assert.False(Directory.Exists(room));

@@ -34,6 +34,22 @@ public sealed class DailyAwardTests
         );
 
     [Fact]
+    public Task TheNextDaysGiftComesToADeskThatStayedOpen() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                desk.Pass(() => screen.Shows("TakeAwardButton"));
+                screen.Click("TakeAwardButton");
+                screen.Step(seconds: 0.5);
+                screen.Click("day-1");
+                desk.Pass(() => desk.Child.Tickets > 0);
+                screen.Step(seconds: 1);
+                desk.PassNight();
+                desk.Pass(() => screen.Shows("TakeAwardButton"));
+            }
+        );
+
+    [Fact]
     public Task AGiftIsNotLeftToTheNextChild() =>
         PlayedDesk.Play(
             (screen, desk) =>

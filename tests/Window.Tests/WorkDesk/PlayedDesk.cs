@@ -1,4 +1,6 @@
 using Autofac;
+using Dapper;
+using Microsoft.Data.Sqlite;
 using Microsoft.Xna.Framework;
 using Xunit;
 using Zorvishek.Backend;
@@ -132,6 +134,14 @@ internal sealed class PlayedDesk
         Lesson.LocalPreloadedMiniGamesIds.Remove(id);
         foreach (var file in Directory.GetFiles(_folder, $"{id}.bin", SearchOption.AllDirectories))
             File.Delete(file);
+    }
+
+    /// <summary>The server keeps the real time: what was taken today was taken yesterday.</summary>
+    public void PassNight()
+    {
+        using (var connection = new SqliteConnection($"Data Source={Path.Combine(_folder, "school.db")}"))
+            connection.Execute("UPDATE child_bonuses SET date = date(date, '-1 day')");
+        _screen.Clock.Advance(TimeSpan.FromHours(12));
     }
 
     /// <summary>What the server has for the child.</summary>

@@ -45,9 +45,7 @@ public sealed class EditAlert : ReminderWindow
     protected override void ContentActivated()
     {
         base.ContentActivated();
-        if (_isAddingNewChild)
-            SetDefaultValue();
-        else if (_currentChild.Value?.Notifications is { } saved)
+        if (!_isAddingNewChild && _currentChild.Value?.Notifications is { } saved)
             Fill(saved.RemindAboutLessons, saved.Days.Count == 0 ? null : saved.Time, saved.Days);
     }
 

@@ -129,7 +129,7 @@ public sealed class StudentInfoViewState : ParentsPage, IFoldingPage, IDisposabl
     }
 
     private void RefreshButtonTexts() =>
-        (Find<TextLabel>("DownloadTop").Text, Find<TextLabel>("DownloadDown").Text) = _offlineController.IsDownloaded
+        (Find<TextLabel>("DownloadTop").Text, Find<TextLabel>("DownloadDown").Text) = _offlineController.IsUpToDate
             ? ("Удалить", "загруженные файлы")
             : ("Скачать уроки", "для оффлайн обучения");
 

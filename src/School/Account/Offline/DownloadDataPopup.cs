@@ -53,7 +53,7 @@ public sealed class DownloadDataPopup : WindowBase, IFrameStep, IDisposable
 
     public void OnDownloadButton()
     {
-        if (!_offlineController.IsDownloaded)
+        if (!_offlineController.IsUpToDate)
         {
             Show("Уроки текущей и следующей недели загружаются.", fill: 0, isLoading: true);
             ShowSelf();

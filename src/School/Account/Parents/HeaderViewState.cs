@@ -5,6 +5,7 @@ using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Account;
 
@@ -26,6 +27,7 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
     private static readonly TimeSpan s_returnTime = TimeSpan.FromSeconds(0.5);
 
     private readonly SceneLife _life;
+    private readonly ApiService _api;
     private readonly IFadeLogic _fade;
     private readonly Scenes _scenes;
     private readonly IDevice _device;
@@ -40,6 +42,7 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
 
     public HeaderViewState(
         SceneLife life,
+        ApiService api,
         IFadeLogic fade,
         Scenes scenes,
         IDevice device,
@@ -53,6 +56,7 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
     )
     {
         _life = life;
+        _api = api;
         _fade = fade;
         _scenes = scenes;
         _device = device;
@@ -159,7 +163,9 @@ public sealed class HeaderViewState : IHasContent, IPausable, IDisposable
 
     private async Task AskWhoStudies()
     {
-        if (await LoadDesk())
+        if (!_api.HasSession) // the account has just been removed, and the message that leads on went with the window
+            await _fade.LoadLevel(SceneNames.MainMenu.GetDescription(), animated: false);
+        else if (await LoadDesk())
             _scenes.All[0].Get<IChangeUserPopup>().OpenChangeUserPopup(forFocus: true, -1);
     }
 

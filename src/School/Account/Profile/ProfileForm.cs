@@ -8,6 +8,12 @@ namespace Zorvishek.School.Account;
 /// <summary>The parent's own data in six fields, each of them right or wrong by itself. Layouts place it.</summary>
 public sealed class ProfileForm : Panel
 {
+    /// <summary>
+    /// Half of an address may be one, too. Were it the account's because something called the parent away, nobody could sign
+    /// in any more.
+    /// </summary>
+    private const string HalfAddress = "Не сохранено: допишите адрес.";
+
     private readonly UniversalInputField _name;
     private readonly UniversalInputField _email;
     private readonly UniversalInputField[] _fields;
@@ -46,7 +52,15 @@ public sealed class ProfileForm : Panel
 
     /// <summary>What stands in the fields and not in the account.</summary>
     public IReadOnlyDictionary<FieldTypeEnum, ProfileEdit> Edits =>
-        Changed.ToDictionary(input => input.FieldType, input => new ProfileEdit(input.Text, input.Reason));
+        Changed.ToDictionary(
+            input => input.FieldType,
+            input => new ProfileEdit(
+                input.Text,
+                input.Reason ?? (input == _email && input.IsBeingTyped ? HalfAddress : null)
+            )
+        );
+
+    public bool HasWrong => Changed.Any(input => input.Reason is not null);
 
     /// <summary>Something can be saved, as far as anybody knows. A field is asked about when its caret is gone.</summary>
     public bool HasUnasked => Unasked.Any();
@@ -103,6 +117,13 @@ public sealed class ProfileForm : Panel
     }
 
     public void CloseList() => _regions.Close();
+
+    /// <summary>The program leaves the screen in the middle. What is typed so far counts, but not as an address.</summary>
+    public void Interrupt()
+    {
+        if (_email.IsBeingTyped && Changed.Contains(_email))
+            _email.Mark(HalfAddress);
+    }
 
     /// <summary>The caret leaves the form: what is typed so far counts.</summary>
     public void EndTyping()

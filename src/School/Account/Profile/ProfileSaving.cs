@@ -60,7 +60,7 @@ public sealed class ProfileSaving(AutoLogInService autoLogIn, ApiService api, IP
                 return false;
             }
         }
-        if (form.Edits.Values.Any(edit => edit.Reason is not null))
+        if (form.HasWrong)
             Told?.Invoke("Отмеченное не сохранено");
         return true;
     }

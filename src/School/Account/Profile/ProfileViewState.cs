@@ -58,7 +58,11 @@ public sealed class ProfileViewState : ParentsPage, IFoldingPage, IDisposable
         _form.Edited += SaveWhatWaits;
         _referral = Find<ReferralCard>("Referral");
         _referral.Construct(invitation);
-        saving.Told += text => Find<TextLabel>("SavingText").Text = text;
+        saving.Told += text =>
+        {
+            Find<TextLabel>("SavingText").Text = text;
+            ShowConfirmation(); // another address is not confirmed yet
+        };
         confirmEmail.OnHide = ShowConfirmation;
         device.Leaving += SaveFirst;
         api.OnNetworkReturned += SaveWhatWaits;
@@ -108,8 +112,10 @@ public sealed class ProfileViewState : ParentsPage, IFoldingPage, IDisposable
     protected override void OnAppPaused(bool onPause)
     {
         base.OnAppPaused(onPause);
-        if (onPause)
-            SaveTyped();
+        if (!onPause)
+            return;
+        _form.Interrupt();
+        SaveTyped();
     }
 
     private Task<bool> Save() => _user is { } user ? _saving.Save(user, _form) : Task.FromResult(false);

@@ -22,6 +22,7 @@ public sealed class RateApp : WindowBase, IStarted
     private readonly SiteLinks _site;
     private readonly RateAppFewStars _rateAppFewStars;
     private readonly IPopUp _popUp;
+    private readonly bool _hasStore;
     private readonly PressButton[] _stars;
     private int _amount;
 
@@ -33,7 +34,8 @@ public sealed class RateApp : WindowBase, IStarted
         HeaderViewState header,
         SiteLinks site,
         RateAppFewStars rateAppFewStars,
-        IPopUp popUp
+        IPopUp popUp,
+        ILetters? letters = null
     )
         : base(life, layout: "RateApp")
     {
@@ -44,6 +46,7 @@ public sealed class RateApp : WindowBase, IStarted
         _site = site;
         _rateAppFewStars = rateAppFewStars;
         _popUp = popUp;
+        _hasStore = letters?.StayHere != true;
         _stars = [.. Enumerable.Range(1, MostStars).Select(i => Find<PressButton>($"Star{i}"))];
         foreach (var (i, star) in _stars.Index())
             star.Click += (_, _) => ChangeStar(i + 1);
@@ -102,6 +105,11 @@ public sealed class RateApp : WindowBase, IStarted
         if (mark < GoodMark)
         {
             _rateAppFewStars.ShowSelf();
+            return;
+        }
+        if (!_hasStore) // the school on the family's own machine knows of none
+        {
+            _popUp.Show(new("Оцените приложение", "Спасибо за оценку!") { Color = ButtonColor.bigGreen });
             return;
         }
         _popUp.Show(

@@ -60,12 +60,6 @@ public sealed class RegistrationEditAlert : ReminderWindow
 
     public override void Open() => ShowSelf();
 
-    protected override void ContentActivated()
-    {
-        base.ContentActivated();
-        SetDefaultValue();
-    }
-
     protected override void ToglesInteractable(bool isActive)
     {
         foreach (var toggle in _toggles)

@@ -46,6 +46,8 @@ public sealed class SupportLetter : Panel
     /// <summary>The parent wants it sent: the window calls <see cref="Send"/>.</summary>
     public event Action? Sending;
 
+    public LetterText Text => new(_messageSubject.Text ?? "", _category.Chosen, _message.Text ?? "");
+
     public void Construct(ApiService api, IPopUp popUp, ILoadWheel wheel, ILetters? letters)
     {
         (_api, _popUp, _wheel) = (api, popUp, wheel);

@@ -6,22 +6,33 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Account;
 
 /// <summary>A parent writes to the school. The page stays for the next letter.</summary>
-public sealed class WriteSupportViewState : ParentsPage, IFoldingPage
+public sealed class WriteSupportViewState : ParentsPage, IFoldingPage, IDisposable
 {
+    private readonly LetterDraft _draft;
+    private readonly IUser? _user;
+    private readonly SupportLetter _letter;
+
     public WriteSupportViewState(
         SceneLife life,
         OpenPage open,
         ApiService api,
         IPopUp popUp,
         ILoadWheel wheel,
+        LetterDraft draft,
+        ICurrentCoreGetter<IUser> currentUser,
         ILetters? letters = null
     )
         : base(life, open, layout: "WriteSupport")
     {
-        var letter = Find<SupportLetter>("Letter");
-        letter.Construct(api, popUp, wheel, letters);
-        letter.Sending += () => Run(_ => letter.Send());
+        (_draft, _user) = (draft, currentUser.Value);
+        _letter = Find<SupportLetter>("Letter");
+        _letter.Construct(api, popUp, wheel, letters);
+        _letter.Sending += () => Run(_ => _letter.Send());
+        var (subject, category, message) = draft.Of(_user);
+        _letter.Fill(subject, category, message);
     }
+
+    public void Dispose() => _draft.Keep(_user, _letter.Text);
 
     void IFoldingPage.Fold(bool isNarrow) => Find<Widget>("Card").Left = isNarrow ? 22 : 40;
 }

@@ -5,6 +5,9 @@ public interface IOfflineController
 {
     IWeekPreloadController WeekPreloadController { get; }
     bool IsDownloaded { get; }
+
+    /// <summary>They are those that the child needs next: it goes on since they were downloaded.</summary>
+    bool IsUpToDate { get; }
     void StartDownload(Action? onSuccess, Action<bool, int, int>? onError);
     void CancelDownload();
     void ClearFiles();

@@ -30,12 +30,18 @@ public sealed class OfflineController(
     {
         get
         {
-            if (currentChild.Value is not { } child || currentCourse.Value is not { } course)
+            if (currentChild.Value is null || currentCourse.Value is not { } course)
                 return false;
-            var stored = GetChildrenInfos().Find(info => info.ChildID == child.ID)?.OfflineWeeks.Count ?? 0;
+            var stored = StoredWeeks.Count;
             return stored == MaxWeeksCount || (stored == 1 && WeeksToStore(course).Count == 1);
         }
     }
+
+    public bool IsUpToDate =>
+        IsDownloaded && WeeksToStore(currentCourse.Value!).TrueForAll(week => StoredWeeks.Contains(week.WeekNum));
+
+    private List<int> StoredWeeks =>
+        GetChildrenInfos().Find(info => info.ChildID == currentChild.Value?.ID)?.OfflineWeeks ?? [];
 
     /// <summary>Begins anew. A download that is cancelled, or loses its network, tells nobody.</summary>
     /// <param name="onError">Whether the disk is full, the free megabytes and the needed ones; -1 when unknown.</param>

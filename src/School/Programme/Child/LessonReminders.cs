@@ -38,10 +38,7 @@ public sealed class LessonReminders : IDisposable
     private void SendNotificationForDay(int dayOfWeek, TimeOnly time, string? childName)
     {
         var now = _clock.GetLocalNow().DateTime;
-        var daysAhead = dayOfWeek - (int)now.DayOfWeek;
-        if (daysAhead < 0)
-            daysAhead += 7;
-
+        var daysAhead = (dayOfWeek + 7 - (int)now.DayOfWeek) % 7; // Sunday is 7 here and 0 in the calendar
         var delivery = now.Date.AddDays(daysAhead).Add(time.ToTimeSpan());
         if (delivery <= now)
             delivery = delivery.AddDays(7);

@@ -18,11 +18,21 @@ public sealed class ChildChooser(
 {
     private static readonly TimeSpan s_reportTime = TimeSpan.FromSeconds(2);
 
+    private (int Child, Task<bool> IsCurrent) _latest = (0, Task.FromResult(false));
+
     /// <summary>Without a network only children whose lessons are on the device can study.</summary>
     public IEnumerable<IChild> Candidates => currentUserHolder.Value?.Children.Where(CanStudy) ?? [];
 
+    /// <summary>Who asks for the child that is on its way waits for it, too: an only child is asked for by several at once.</summary>
     /// <returns>Whether the child has become current. If not, a message has said why.</returns>
-    public async Task<bool> SetCurrentChild(int id)
+    public Task<bool> SetCurrentChild(int id)
+    {
+        if (_latest.Child != id || _latest.IsCurrent.IsCompleted)
+            _latest = (id, Bring(id));
+        return _latest.IsCurrent;
+    }
+
+    private async Task<bool> Bring(int id)
     {
         if (currentUserHolder.Value is not { } user)
             return false;

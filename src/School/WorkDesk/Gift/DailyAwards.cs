@@ -16,12 +16,15 @@ public sealed class DailyAwards : WindowBase, IDisposable
     private const float TicketMoveSpeed = 500;
     private const float MinTicketSize = 0.2f;
 
+    private static readonly TimeSpan s_pause = TimeSpan.FromMinutes(1);
+
     private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
     private readonly ApiService _api;
     private readonly IPopUp _popUp;
     private readonly ILoadWheel _wheel;
     private readonly IChannelUI_Effects _effects;
     private readonly WidgetMotions _motions;
+    private readonly TimeProvider _time;
     private readonly DailyAwardButton _takeAwardButton;
     private readonly TicketsView _counter;
     private readonly Widget _row;
@@ -45,6 +48,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
         ILoadWheel wheel,
         IChannelUI_Effects effects,
         WidgetMotions motions,
+        TimeProvider time,
         DailyAwardButton takeAwardButton,
         TicketsView counter
     )
@@ -56,6 +60,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
         _wheel = wheel;
         _effects = effects;
         _motions = motions;
+        _time = time;
         _takeAwardButton = takeAwardButton;
         _counter = counter;
         _row = Find<Panel>("Panel");
@@ -70,6 +75,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
         takeAwardButton.Tapped += Open;
         currentChildHolder.ValueChanged += CheckForShowButton;
         CheckForShowButton();
+        Run(LookForNextDay);
     }
 
     public void Dispose()
@@ -109,6 +115,29 @@ public sealed class DailyAwards : WindowBase, IDisposable
     {
         _shown.Cancel();
         base.ContentDeactivated();
+    }
+
+    /// <summary>
+    /// A program may stay open for days, on a computer that sleeps at night. The school's day need not begin with ours, so
+    /// it is asked with each new hour.
+    /// </summary>
+    private async Task LookForNextDay(CancellationToken ended)
+    {
+        var asked = Hour();
+        while (true)
+        {
+            await Task.Delay(s_pause, _time, ended);
+            if (_takeAwardButton.IsOffered || IsContentActive || Hour() == asked)
+                continue;
+            asked = Hour();
+            CheckForShowButton();
+        }
+
+        DateTime Hour()
+        {
+            var now = _time.GetLocalNow();
+            return now.Date.AddHours(now.Hour);
+        }
     }
 
     private void Open()
