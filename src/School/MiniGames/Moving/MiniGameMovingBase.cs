@@ -81,6 +81,9 @@ public abstract partial class MiniGameMovingBase : MiniGame
     /// <summary>The picture may be dragged now.</summary>
     public virtual bool AllowMove(IItem item) => true;
 
+    /// <summary>There the picture is right.</summary>
+    public virtual bool BelongsIn(IBox box, IItem item) => box.BoxId == item.BoxId;
+
     /// <summary>It may stay in a box that is not its own.</summary>
     protected virtual bool AllowBadPlace(IBox box, IItem item) => false;
 
@@ -174,7 +177,7 @@ public abstract partial class MiniGameMovingBase : MiniGame
     protected virtual bool AllowItemInCurrentBox(IBox box, IItem item, IReadOnlyList<IItem> items) =>
         box.BoxId != 0 && (box.BoxId == item.BoxId || AllowBadPlace(box, item));
 
-    protected virtual bool IsRight(IItem item) => item.inBoxObj?.BoxId == item.BoxId;
+    protected bool IsRight(IItem item) => item.inBoxObj is { } box && BelongsIn(box, item);
 
     // for the editor
 
