@@ -79,7 +79,7 @@ public sealed class MovingTests
     }
 
     [Fact]
-    public void TheRowIsLookedAtWhenTheExampleHasClosed()
+    public void ARowIsShownUntilSomebodyHasSeenIt()
     {
         var game = Sample("RestoreRow"); // 5 seconds
         (game.showExample, game.ExampleImage) = (true, game.Boxes[1].Items[0]);
@@ -89,7 +89,11 @@ public sealed class MovingTests
             {
                 screen.Step(seconds: 10);
                 screen.Click("CloseExampleButton");
-                screen.Step(seconds: 4);
+                screen.Step(seconds: 1);
+                screen.Run.Pause();
+                screen.Step(seconds: 10);
+                screen.Run.Resume();
+                screen.Step(seconds: 3);
                 Assert.All(Items(play), item => Assert.NotEqual((Vector2)item.Start, item.Place));
                 screen.Step(seconds: 4);
                 Assert.All(Items(play), item => Assert.Equal((Vector2)item.Start, item.Place));

@@ -52,9 +52,10 @@ public class MovingObjectsGameView : MiniGameView
     public override void OnFrame()
     {
         base.OnFrame();
-        // nobody sees behind the example, so the time to look at the solution waits for its end
-        if (_build is { } build && build.Active == Header.IsExampleOpen)
-            build.Active = !Header.IsExampleOpen;
+        // the time to look at the solution waits until somebody can see it
+        var isSeen = !Header.IsExampleOpen && !IsMinimised;
+        if (_build is { } build && build.Active != isSeen)
+            build.Active = isSeen;
     }
 
     protected override void StartGame()
