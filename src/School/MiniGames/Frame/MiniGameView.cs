@@ -184,9 +184,11 @@ public abstract class MiniGameView : IStarted, IFrameStep, IPausable, IDisposabl
 
     private void CheckResult()
     {
-        if (_isSameAnswer && _miniGame is { AttemptsCount: > 0, IsAdminRun: false })
+        var isNoAnswer = !_miniGame.HasAnswer || _isSameAnswer && _miniGame.AttemptsCount > 0;
+        if (isNoAnswer && !_miniGame.IsAdminRun)
         {
-            // small hands tap on; what was refused once costs no second attempt. Staff may have changed the rules meanwhile.
+            // small hands tap at once, and tap on; what was refused once costs no second attempt. Staff may have changed
+            // the rules meanwhile.
             Header.FreeButtons();
             Header.Remind();
             return;
