@@ -62,6 +62,7 @@ public class ColoringTests
             {
                 screen.Click("Fill");
                 screen.Click("#2EA04F");
+                Tap(screen, new(50, 150));
                 screen.Click("CheckResultButton");
                 screen.Until(() => play.Game.AttemptsCount == 1);
                 play.LetNarratorEnd();
@@ -76,6 +77,7 @@ public class ColoringTests
             Picture(),
             (screen, play) =>
             {
+                Tap(screen, new(50, 150));
                 for (var tap = 0; tap < 4; tap++)
                 {
                     screen.Click("CheckResultButton");

@@ -96,8 +96,6 @@ public sealed class MoreGamesTests
             (screen, play) =>
             {
                 var game = (BuildConstruct)play.Game;
-                screen.Click("CheckResultButton"); // too early: one attempt
-                play.LetNarratorEnd();
                 foreach (var part in play.Stage.Root.All<Element>().OrderBy(part => part.Id).ToList())
                 {
                     var target = part.Parent!.ToWorld((Vector2)game.TargetPlaces[part.Id] + new Vector2(30, -40));

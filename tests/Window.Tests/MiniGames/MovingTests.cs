@@ -79,7 +79,7 @@ public sealed class MovingTests
     }
 
     [Fact]
-    public void TheRowIsLookedAtWhenTheExampleHasClosed()
+    public void ARowIsShownUntilSomebodyHasSeenIt()
     {
         var game = Sample("RestoreRow"); // 5 seconds
         (game.showExample, game.ExampleImage) = (true, game.Boxes[1].Items[0]);
@@ -89,7 +89,11 @@ public sealed class MovingTests
             {
                 screen.Step(seconds: 10);
                 screen.Click("CloseExampleButton");
-                screen.Step(seconds: 4);
+                screen.Step(seconds: 1);
+                screen.Run.Pause();
+                screen.Step(seconds: 10);
+                screen.Run.Resume();
+                screen.Step(seconds: 3);
                 Assert.All(Items(play), item => Assert.NotEqual((Vector2)item.Start, item.Place));
                 screen.Step(seconds: 4);
                 Assert.All(Items(play), item => Assert.Equal((Vector2)item.Start, item.Place));
@@ -136,6 +140,25 @@ public sealed class MovingTests
         }
     }
 
+    [Theory]
+    [InlineData("CollectPuzzle")]
+    [InlineData("CollectWord")]
+    public void APictureThatCoversItsPlaceLiesThereWhereverItIsHeld(string scene) =>
+        PlayedGame.Run(
+            Sample(scene),
+            (screen, play) =>
+            {
+                var item = Items(play)[0];
+                var (place, beside) = (PlaceOf(play, BoxOf(play, 1)), PlaceOf(play, BoxOf(play, 2)));
+                var way = (beside - place).ToVector2();
+                var corner = new Vector2(0.42f * way.X, 0.25f * way.X).ToPoint();
+
+                screen.Drag(PlaceOf(play, item) + corner, place + corner + (0.2f * way).ToPoint());
+
+                Assert.Equal(1, item.inBoxObj?.BoxId); // though the pointer was over the second
+            }
+        );
+
     [Fact]
     public void APictureThatFindsNoBoxComesBackWhateverHappensMeanwhile() =>
         PlayedGame.Run(
@@ -172,7 +195,7 @@ public sealed class MovingTests
                 var item = Items(play)[0];
                 var start = item.Place;
                 screen.Press(PlaceOf(play, item));
-                screen.Move(PlaceOf(play, play.Stage.Root.Find<Box>($"Box {item.BoxId}")));
+                screen.Move(PlaceOf(play, BoxOf(play, item.BoxId)));
                 screen.Run.Pause();
                 screen.Run.Resume();
                 screen.Move(new(640, 300));
@@ -247,9 +270,11 @@ public sealed class MovingTests
 
     private static Point PlaceOf(PlayedGame play, Node node) => play.Stage.ToScreen(node.WorldPlace).ToPoint();
 
+    private static Box BoxOf(PlayedGame play, int box) => play.Stage.Root.Find<Box>($"Box {box}");
+
     private static void Drop(ScreenDriver screen, PlayedGame play, Item item, int box)
     {
-        screen.Drag(PlaceOf(play, item), PlaceOf(play, play.Stage.Root.Find<Box>($"Box {box}")));
+        screen.Drag(PlaceOf(play, item), PlaceOf(play, BoxOf(play, box)));
         screen.Step(seconds: 0.1);
     }
 

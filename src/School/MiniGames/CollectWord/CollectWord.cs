@@ -94,6 +94,11 @@ public class CollectWord : MiniGameMovingBase
 
     public override bool AllowMove(IItem item) => IsReady;
 
+    /// <summary>Equal pictures may change places.</summary>
+    public override bool BelongsIn(IBox box, IItem item) =>
+        base.BelongsIn(box, item)
+        || Boxes.ElementAtOrDefault(box.BoxId)?.Items is [{ IsBlank: false } first, ..] && first.ID == item.TextureId;
+
     public override void FitNumbers()
     {
         base.FitNumbers();
@@ -165,10 +170,4 @@ public class CollectWord : MiniGameMovingBase
         return (AllowBadPlace(box, item) || IsRight(item))
             && items.Count(other => other.inBoxObj?.BoxId == box.BoxId) == 1;
     }
-
-    /// <summary>Equal pictures may change places.</summary>
-    protected override bool IsRight(IItem item) =>
-        base.IsRight(item)
-        || Boxes.ElementAtOrDefault(item.inBoxObj?.BoxId ?? -1)?.Items is [{ IsBlank: false } first, ..]
-            && first.ID == item.TextureId;
 }

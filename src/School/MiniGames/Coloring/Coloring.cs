@@ -94,6 +94,8 @@ public class Coloring : MiniGame, IStoredHooks
     [NotStored]
     public List<Rectangle> CheckAreas { get; set; } = [];
 
+    public override bool HasAnswer => !IsNeedCheckWin || CantRun || _attempt is { HasStrokes: true };
+
     public override bool IsComplete => _attempt is { Strokes.IsFull: true };
 
     public override bool IsJudging => base.IsJudging || _attempt is { IsJudged: true };
@@ -304,7 +306,11 @@ public class Coloring : MiniGame, IStoredHooks
         GameOver(isWin);
     }
 
-    private void OnDraw() => _attempt?.Strokes?.Look();
+    private void OnDraw()
+    {
+        _attempt?.HasStrokes = true;
+        _attempt?.Strokes?.Look();
+    }
 
     private bool CompletesFields => IsNeedAutoFill && !IsAnyColorRight && AutofillTreshold < 1;
 
@@ -345,6 +351,7 @@ public class Coloring : MiniGame, IStoredHooks
     {
         public DrawingJudge? Judge => judge;
         public StrokeWatch? Strokes => strokes;
+        public bool HasStrokes { get; set; }
         public bool IsJudged { get; set; }
 
         /// <summary>The drawing, once it was a wrong answer.</summary>

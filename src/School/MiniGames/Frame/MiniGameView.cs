@@ -51,6 +51,9 @@ public abstract class MiniGameView : IStarted, IFrameStep, IPausable, IDisposabl
     protected AdminToGameSceneController Bridge => _screen.Bridge;
     protected GamePlayMode PlayMode => _playMode;
 
+    /// <summary>Nobody sees the game: its window is minimised.</summary>
+    protected bool IsMinimised { get; private set; }
+
     public void OnStarted()
     {
         Bridge.RefreshUIAction += StartGame;
@@ -134,11 +137,12 @@ public abstract class MiniGameView : IStarted, IFrameStep, IPausable, IDisposabl
         _screen.Congratulation.SetGameCompleted(_miniGame.CompletionStatus.IsCompleted);
     }
 
-    void IPausable.OnPaused() { }
+    void IPausable.OnPaused() => IsMinimised = true;
 
     /// <summary>A minimised window drops its messages, and this one is the only way to win.</summary>
     void IPausable.OnResumed()
     {
+        IsMinimised = false;
         if (_miniGame.IsPlaying() && !_miniGame.IsJudging)
             TellIfItIsBroken();
     }
@@ -180,9 +184,11 @@ public abstract class MiniGameView : IStarted, IFrameStep, IPausable, IDisposabl
 
     private void CheckResult()
     {
-        if (_isSameAnswer && _miniGame is { AttemptsCount: > 0, IsAdminRun: false })
+        var isNoAnswer = !_miniGame.HasAnswer || _isSameAnswer && _miniGame.AttemptsCount > 0;
+        if (isNoAnswer && !_miniGame.IsAdminRun)
         {
-            // small hands tap on; what was refused once costs no second attempt. Staff may have changed the rules meanwhile.
+            // small hands tap at once, and tap on; what was refused once costs no second attempt. Staff may have changed
+            // the rules meanwhile.
             Header.FreeButtons();
             Header.Remind();
             return;

@@ -57,6 +57,8 @@ public abstract partial class MiniGameMovingBase : MiniGame
 
     public override bool CantRun => ItemsToBoxCount == 0;
 
+    public override bool HasAnswer => _allItems.Any(item => item.inBoxObj is not null);
+
     public override bool IsComplete => ItemsToBoxCount > 0 && IsFull;
 
     // what kinds of games change
@@ -80,6 +82,9 @@ public abstract partial class MiniGameMovingBase : MiniGame
 
     /// <summary>The picture may be dragged now.</summary>
     public virtual bool AllowMove(IItem item) => true;
+
+    /// <summary>There the picture is right.</summary>
+    public virtual bool BelongsIn(IBox box, IItem item) => box.BoxId == item.BoxId;
 
     /// <summary>It may stay in a box that is not its own.</summary>
     protected virtual bool AllowBadPlace(IBox box, IItem item) => false;
@@ -174,7 +179,7 @@ public abstract partial class MiniGameMovingBase : MiniGame
     protected virtual bool AllowItemInCurrentBox(IBox box, IItem item, IReadOnlyList<IItem> items) =>
         box.BoxId != 0 && (box.BoxId == item.BoxId || AllowBadPlace(box, item));
 
-    protected virtual bool IsRight(IItem item) => item.inBoxObj?.BoxId == item.BoxId;
+    protected bool IsRight(IItem item) => item.inBoxObj is { } box && BelongsIn(box, item);
 
     // for the editor
 

@@ -52,9 +52,10 @@ public class MovingObjectsGameView : MiniGameView
     public override void OnFrame()
     {
         base.OnFrame();
-        // nobody sees behind the example, so the time to look at the solution waits for its end
-        if (_build is { } build && build.Active == Header.IsExampleOpen)
-            build.Active = !Header.IsExampleOpen;
+        // the time to look at the solution waits until somebody can see it
+        var isSeen = !Header.IsExampleOpen && !IsMinimised;
+        if (_build is { } build && build.Active != isSeen)
+            build.Active = isSeen;
     }
 
     protected override void StartGame()
@@ -188,9 +189,16 @@ public class MovingObjectsGameView : MiniGameView
 
     protected virtual void OnItemMoved(Item item) { }
 
-    /// <summary>The box under the pointer; else the one on which the picture itself lies, for small hands grip at a corner.</summary>
+    /// <summary>
+    /// The box under the pointer; else the one on which the picture itself lies. Small hands grip at a corner, and then the
+    /// pointer may be over the neighbour of the place that the picture covers: if that is the right one, it counts.
+    /// </summary>
     protected virtual Box? BoxUnder(Item item, PointerEvent e)
     {
+        var covered = _boxes.LastOrDefault(box => box.BoxId > 0 && box.Covers(item.WorldPlace));
+        if (covered is not null && _game.BelongsIn(covered, item))
+            return covered;
+
         for (var node = e.Target; node is not null; node = node.Parent)
         {
             if (node is Box box)
@@ -198,7 +206,7 @@ public class MovingObjectsGameView : MiniGameView
             if (node is Item { inBoxObj: Box around })
                 return around;
         }
-        return _boxes.LastOrDefault(box => box.BoxId > 0 && box.Covers(item.WorldPlace));
+        return covered;
     }
 
     /// <summary>Puts a picture where it belongs now: the window may have changed at any moment of the game.</summary>

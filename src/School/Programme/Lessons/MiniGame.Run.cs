@@ -35,6 +35,9 @@ public partial class MiniGame
     /// <summary>Right or wrong, nothing is left for the child to do but to have it judged.</summary>
     public virtual bool IsComplete => false;
 
+    /// <summary>The child has begun to answer. A check button that is pressed before is no wrong answer.</summary>
+    public virtual bool HasAnswer => true;
+
     /// <summary>So much of it is missing or damaged that nobody could play it. It is given as won.</summary>
     public virtual bool CantRun => false;
 
