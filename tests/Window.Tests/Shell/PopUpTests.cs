@@ -117,4 +117,32 @@ public class PopUpTests
                 Assert.True(popUp.IsActive);
             }
         );
+
+    /// <summary>Else a child hears in its next game that its tickets are too few.</summary>
+    [Fact]
+    public void AMessageIsSpokenOnlyWhileItIsThere() =>
+        WholeShell.Run(
+            "TryOutShell",
+            screen =>
+            {
+                var (popUp, narrator) = (screen.Run.Get<PopUp>(), screen.Run.Get<IChannelDictor>());
+                var tooFew = new PopUpMessage("Билетики", "Не хватает.") { Phrase = AudioDictors.Modal_Less_Tickets };
+                narrator.Play(AudioDictors.Modal_2, breakCurrentDictor: false); // two seconds
+                popUp.Show(tooFew);
+                screen.Step(seconds: 4);
+                Assert.True(narrator.IsPlaying); // it has waited for its turn
+                screen.Click("_greenButton");
+                screen.Step(seconds: 1);
+                Assert.False(narrator.IsPlaying);
+
+                narrator.Play(AudioDictors.Modal_2, breakCurrentDictor: false);
+                popUp.Show(tooFew);
+                screen.Step(seconds: 0.5);
+                screen.Click("_greenButton");
+                screen.Step(seconds: 0.5);
+                narrator.Play(AudioDictors.Modal_2, breakCurrentDictor: false);
+                screen.Step(seconds: 4);
+                Assert.False(narrator.IsPlaying);
+            }
+        );
 }

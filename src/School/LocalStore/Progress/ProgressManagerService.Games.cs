@@ -149,6 +149,11 @@ public sealed partial class ProgressManagerService
     private void ShowNotStored(Exception failure)
     {
         Logger.LogError($"COMPLETED GAME STORING FAILED {failure}");
-        popUp.Show(new("Ошибка", "Не удалось сохранить результат выполнения задания. Попробуйте ещё раз."));
+        popUp.Show(
+            new("Ошибка", "Не удалось сохранить результат выполнения задания. Попробуйте ещё раз.")
+            {
+                Phrase = AudioDictors.Modal_1,
+            }
+        );
     }
 }

@@ -3,16 +3,9 @@ using Zorvishek.School.Core;
 namespace Zorvishek.School.Room;
 
 /// <summary>Asks whether the thing that is being placed shall leave the room.</summary>
-public sealed class RemoveRoomItemPopup(
-    IPopUp popUp,
-    IRoomManipulator manipulator,
-    RoomPurchases purchases,
-    IChannelDictor dictor
-)
+public sealed class RemoveRoomItemPopup(IPopUp popUp, IRoomManipulator manipulator, RoomPurchases purchases)
 {
-    public void OpenPopup()
-    {
-        dictor.Play(AudioDictors.Modal_12, breakCurrentDictor: false);
+    public void OpenPopup() =>
         popUp.Show(
             new(
                 "Убрать из комнаты?",
@@ -22,15 +15,13 @@ public sealed class RemoveRoomItemPopup(
             )
             {
                 Button = "Оставить",
-                OnButton = dictor.Stop,
                 Additional = new("Убрать", ButtonColor.orange, Remove),
+                Phrase = AudioDictors.Modal_12,
             }
         );
-    }
 
     private void Remove()
     {
-        dictor.Stop();
         if (purchases.IsBuying)
         {
             purchases.Drop();

@@ -75,7 +75,8 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
             CloseApp,
             CloseAppButton,
             ButtonColor.orange,
-            withWarningImg: true
+            withWarningImg: true,
+            AudioDictors.Modal_1
         );
         // the requests that met it never end, and nor would what they hold
         _around.Fade.HideInstantly();
@@ -195,7 +196,8 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
                 ContinueOffline,
                 Ok,
                 ButtonColor.orange,
-                withWarningImg: true
+                withWarningImg: true,
+                AudioDictors.Offline_Mode
             );
         }
         else if (_around.Offline?.GetChildrenInfos() is not { Count: > 0 })
@@ -213,6 +215,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
                     Additional = new("Повторить попытку", ButtonColor.bigGreen, Close),
                     IsGrave = true,
                     ShowWarning = true,
+                    Phrase = AudioDictors.Modal_25,
                 }
             );
         }
@@ -224,7 +227,8 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
                 () => _around.FindInScenes<IChangeUserPopup>()?.OpenChangeUserPopupOffline(),
                 Ok,
                 ButtonColor.orange,
-                withWarningImg: true
+                withWarningImg: true,
+                AudioDictors.Modal_25
             );
         }
         else
@@ -264,7 +268,8 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
         Action buttonAction,
         string buttonText,
         ButtonColor buttonColor,
-        bool withWarningImg
+        bool withWarningImg,
+        AudioDictors phrase = AudioDictors.None
     ) =>
         _panel.LoadPopUp(
             new(titleText, messageText)
@@ -275,6 +280,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
                 OnClose = CloseApp,
                 CloseQuits = true,
                 ShowWarning = withWarningImg,
+                Phrase = phrase,
             }
         );
 

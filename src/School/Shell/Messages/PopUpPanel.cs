@@ -16,6 +16,7 @@ public sealed class PopUpPanel(
 ) : IPausable
 {
     private static readonly TimeSpan s_waitTime = TimeSpan.FromSeconds(0.1);
+    private static readonly TimeSpan s_turnCheck = TimeSpan.FromSeconds(0.1);
 
     private PopUpView? _view;
     private PopUpMessage? _message;
@@ -37,7 +38,7 @@ public sealed class PopUpPanel(
         if (message.Color == ButtonColor.orange)
             effects.Play(UI_Effects.Fault);
         if (message.Phrase != AudioDictors.None)
-            dictor.Play(message.Phrase, breakCurrentDictor: false);
+            life.Run(ended => SpeakInTurn(message, ended));
     }
 
     /// <summary>Closes it without an answer.</summary>
@@ -62,6 +63,15 @@ public sealed class PopUpPanel(
         view.AnsweredOtherwise += () => Close(message => message.Additional?.OnClick);
         view.Closed += () => Close(message => message.OnClose);
         return view;
+    }
+
+    /// <summary>What waits in the narrator's own queue is spoken even when the message is long gone.</summary>
+    private async Task SpeakInTurn(PopUpMessage message, CancellationToken ended)
+    {
+        while (dictor.IsPlaying && ReferenceEquals(message, _message))
+            await Task.Delay(s_turnCheck, clock, ended);
+        if (ReferenceEquals(message, _message))
+            dictor.Play(message.Phrase, breakCurrentDictor: false);
     }
 
     private void Close(Func<PopUpMessage, Action?> answer)

@@ -46,7 +46,11 @@ public sealed class ChildChooser(
             return true;
         if (api.IsNetworkAvailable) // else that is said already
             popUp.Show(
-                new("Ошибка", "Не удалось открыть уроки ученика. Попробуйте ещё раз.") { Color = ButtonColor.orange }
+                new("Ошибка", "Не удалось открыть уроки ученика. Попробуйте ещё раз.")
+                {
+                    Color = ButtonColor.orange,
+                    Phrase = AudioDictors.Modal_1,
+                }
             );
         return false;
     }

@@ -118,7 +118,12 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
                 $"[AdditionalCoursesController] Ошибка при попытке загрузить дополнительные программы {e.Message}"
             );
             if (load == _loads && _api.IsNetworkAvailable && !e.IsNetworkLost) // else that is said already
-                _popUp.Show(new("ОШИБКА!", "Неудалось загрузить дополнительные программы, попробуйте еще раз."));
+                _popUp.Show(
+                    new("ОШИБКА!", "Неудалось загрузить дополнительные программы, попробуйте еще раз.")
+                    {
+                        Phrase = AudioDictors.Modal_1,
+                    }
+                );
             return;
         }
         if (load != _loads)

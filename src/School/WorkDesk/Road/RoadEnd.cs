@@ -29,7 +29,9 @@ public sealed class RoadEnd(
         if (opens > time.GetLocalNow().DateTime)
         {
             var date = opens.ToString("dd.MM.yyyy", CultureInfo.InvariantCulture);
-            popUp.Show(new("Заблокированный урок", $"Этот урок станет доступным с {date}."));
+            popUp.Show(
+                new("Заблокированный урок", $"Этот урок станет доступным с {date}.") { Phrase = AudioDictors.Modal_2 }
+            );
         }
         else if (child.GetMainCourse()?.IsFinished() != true)
         {
@@ -51,7 +53,13 @@ public sealed class RoadEnd(
         }
         else
         {
-            popUp.Show(new("Все уроки пройдены!", "Молодец! Фильмы и игры ждут тебя в книге.") { ShowRabbit = true });
+            popUp.Show(
+                new("Все уроки пройдены!", "Молодец! Фильмы и игры ждут тебя в книге.")
+                {
+                    Phrase = AudioDictors.Congratulation,
+                    ShowRabbit = true,
+                }
+            );
         }
     }
 

@@ -250,5 +250,10 @@ public sealed class SwipeScreens : IHasContent, ICreated, IDisposable
             : [];
 
     private void ShowWeekIsNotHere() =>
-        _popUp.Show(new("Недоступно", "Уроки данной недели не были загружены для просмотра без доступа к сети."));
+        _popUp.Show(
+            new("Недоступно", "Уроки данной недели не были загружены для просмотра без доступа к сети.")
+            {
+                Phrase = AudioDictors.Modal_25,
+            }
+        );
 }
