@@ -77,7 +77,7 @@ public sealed class DailyAwardTests
         );
 
     [Fact]
-    public Task ARefusedBoxGivesNothingAndClosesTheWindow() =>
+    public Task ABoxTakenElsewhereIsNotOfferedHereAndItsTicketsAreSeen() =>
         PlayedDesk.Play(
             (screen, desk) =>
             {
@@ -91,7 +91,8 @@ public sealed class DailyAwardTests
                 screen.Click("_greenButton");
                 screen.Step(seconds: 0.5);
 
-                Assert.Equal(0, desk.Child.Tickets);
+                desk.Pass(() => desk.Child.Tickets > 0);
+                Assert.Equal(desk.TicketsOnServer(), desk.Child.Tickets);
                 Assert.False(screen.Shows("_daysPanel"));
                 Assert.False(screen.Shows("TakeAwardButton"));
             }

@@ -20,6 +20,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
 
     private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
     private readonly ApiService _api;
+    private readonly IProgressManagerService _progress;
     private readonly IPopUp _popUp;
     private readonly ILoadWheel _wheel;
     private readonly IChannelUI_Effects _effects;
@@ -44,6 +45,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
         SceneLife life,
         ICurrentCoreGetter<IChild> currentChildHolder,
         ApiService api,
+        IProgressManagerService progress,
         IPopUp popUp,
         ILoadWheel wheel,
         IChannelUI_Effects effects,
@@ -56,6 +58,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
     {
         _currentChildHolder = currentChildHolder;
         _api = api;
+        _progress = progress;
         _popUp = popUp;
         _wheel = wheel;
         _effects = effects;
@@ -186,7 +189,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
         var shown = _shown.Token;
         Run(async ended =>
         {
-            if (!await Take(shown))
+            if (!await Take(child, shown))
                 return;
 
             if (child == _currentChildHolder.Value)
@@ -210,7 +213,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
         });
     }
 
-    private async Task<bool> Take(CancellationToken shown)
+    private async Task<bool> Take(IChild child, CancellationToken shown)
     {
         using var turning = _wheel.ShowLoadWheel();
         try
@@ -230,6 +233,8 @@ public sealed class DailyAwards : WindowBase, IDisposable
         catch (RequestException e)
         {
             Logger.Log($"[DailyAwards] {e.Message}");
+            // on another device, or here with a lost answer: its tickets are the child's
+            Run(_ => _progress.RefreshTickets(child));
             if (shown.IsCancellationRequested)
                 return false;
             _takeAwardButton.IsOffered = false;
