@@ -34,7 +34,6 @@ public class ConnectErrorTests
                 var text = screen.TryFind<TextLabel>("_messageText");
                 Assert.Equal(message is not null, text is not null);
                 Assert.StartsWith(message ?? "", text?.Text ?? "");
-                Assert.Equal(scene == "ZazoDuvaZado", screen.Run.Get<IChannelDictor>().IsPlaying); // a child can't read
 
                 // the room has lost its server for good; everything else goes on by itself
                 network.CutOff = false;

@@ -192,7 +192,6 @@ public enum AudioDictors
     Shop_Silent = 91,
     Purchase_Waits = 92,
     Things_Wait = 93,
-    Offline_Mode = 94,
 }
 
 /// <summary>The tone in which the narrator says the child's name.</summary>

@@ -149,11 +149,6 @@ public sealed partial class ProgressManagerService
     private void ShowNotStored(Exception failure)
     {
         Logger.LogError($"COMPLETED GAME STORING FAILED {failure}");
-        popUp.Show(
-            new("Ошибка", "Не удалось сохранить результат выполнения задания. Попробуйте ещё раз.")
-            {
-                Phrase = AudioDictors.Modal_1,
-            }
-        );
+        popUp.Show(new("Ошибка", "Не удалось сохранить результат выполнения задания. Попробуйте ещё раз."));
     }
 }

@@ -355,12 +355,7 @@ public sealed partial class Course : ICourse, IStoredHooks
     {
         // without a network its own message says what to do, and over another child's road this one would mean nothing
         if (_services.Api.IsNetworkAvailable && _services.CurrentChild.Value?.CurrentCourse == this)
-            _services.PopUp.Show(
-                new("Ошибка", "Не удалось установить текущий урок, попробуйте еще раз!")
-                {
-                    Phrase = AudioDictors.Modal_1,
-                }
-            );
+            _services.PopUp.Show(new("Ошибка", "Не удалось установить текущий урок, попробуйте еще раз!"));
     }
 
     private void MakeCurrent(ILesson lesson)

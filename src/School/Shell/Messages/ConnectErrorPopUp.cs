@@ -75,8 +75,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
             CloseApp,
             CloseAppButton,
             ButtonColor.orange,
-            withWarningImg: true,
-            AudioDictors.Modal_1
+            withWarningImg: true
         );
         // the requests that met it never end, and nor would what they hold
         _around.Fade.HideInstantly();
@@ -196,8 +195,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
                 ContinueOffline,
                 Ok,
                 ButtonColor.orange,
-                withWarningImg: true,
-                AudioDictors.Offline_Mode
+                withWarningImg: true
             );
         }
         else if (_around.Offline?.GetChildrenInfos() is not { Count: > 0 })
@@ -215,7 +213,6 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
                     Additional = new("Повторить попытку", ButtonColor.bigGreen, Close),
                     IsGrave = true,
                     ShowWarning = true,
-                    Phrase = AudioDictors.Modal_25,
                 }
             );
         }
@@ -227,8 +224,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
                 () => _around.FindInScenes<IChangeUserPopup>()?.OpenChangeUserPopupOffline(),
                 Ok,
                 ButtonColor.orange,
-                withWarningImg: true,
-                AudioDictors.Modal_25
+                withWarningImg: true
             );
         }
         else
@@ -268,8 +264,7 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
         Action buttonAction,
         string buttonText,
         ButtonColor buttonColor,
-        bool withWarningImg,
-        AudioDictors phrase = AudioDictors.None
+        bool withWarningImg
     ) =>
         _panel.LoadPopUp(
             new(titleText, messageText)
@@ -280,7 +275,6 @@ public sealed class ConnectErrorPopUp : IServerErrorPopUp, IFixedStep, IPausable
                 OnClose = CloseApp,
                 CloseQuits = true,
                 ShowWarning = withWarningImg,
-                Phrase = phrase,
             }
         );
 

@@ -129,9 +129,6 @@ public partial class CongratulationPopupLogic
         {
             _services.PopUp.Show(
                 new("Недоступно", "Уроки следующей недели не были загружены для просмотра без доступа к сети.")
-                {
-                    Phrase = AudioDictors.Modal_25,
-                }
             );
         }
         else

@@ -46,11 +46,7 @@ public sealed class ChildChooser(
             return true;
         if (api.IsNetworkAvailable) // else that is said already
             popUp.Show(
-                new("Ошибка", "Не удалось открыть уроки ученика. Попробуйте ещё раз.")
-                {
-                    Color = ButtonColor.orange,
-                    Phrase = AudioDictors.Modal_1,
-                }
+                new("Ошибка", "Не удалось открыть уроки ученика. Попробуйте ещё раз.") { Color = ButtonColor.orange }
             );
         return false;
     }

@@ -238,26 +238,13 @@ public sealed class DailyAwards : WindowBase, IDisposable
             if (shown.IsCancellationRequested)
                 return false;
             _takeAwardButton.IsOffered = false;
-            _popUp.Show(
-                new(Title, "Вы сегодня уже забирали награду!")
-                {
-                    OnButton = LeavePanel,
-                    OnClose = LeavePanel,
-                    Phrase = AudioDictors.AlreadyPurchased,
-                }
-            );
+            _popUp.Show(new(Title, "Вы сегодня уже забирали награду!") { OnButton = LeavePanel, OnClose = LeavePanel });
         }
         return false;
     }
 
     private void TellThatItNeedsNetwork() =>
-        _popUp.Show(
-            new(Title, "Награду нельзя забрать без доступа к интернету")
-            {
-                OnButton = LeavePanel,
-                Phrase = AudioDictors.Modal_25,
-            }
-        );
+        _popUp.Show(new(Title, "Награду нельзя забрать без доступа к интернету") { OnButton = LeavePanel });
 
     /// <summary>The box falls, hops and throws its lid aside; its tickets rise and fly to the counter.</summary>
     private async Task OpenBoxAnim(int award, CancellationToken ended)

@@ -118,12 +118,7 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
                 $"[AdditionalCoursesController] Ошибка при попытке загрузить дополнительные программы {e.Message}"
             );
             if (load == _loads && _api.IsNetworkAvailable && !e.IsNetworkLost) // else that is said already
-                _popUp.Show(
-                    new("ОШИБКА!", "Неудалось загрузить дополнительные программы, попробуйте еще раз.")
-                    {
-                        Phrase = AudioDictors.Modal_1,
-                    }
-                );
+                _popUp.Show(new("ОШИБКА!", "Неудалось загрузить дополнительные программы, попробуйте еще раз."));
             return;
         }
         if (load != _loads)

@@ -29,9 +29,7 @@ public sealed class RoadEnd(
         if (opens > time.GetLocalNow().DateTime)
         {
             var date = opens.ToString("dd.MM.yyyy", CultureInfo.InvariantCulture);
-            popUp.Show(
-                new("Заблокированный урок", $"Этот урок станет доступным с {date}.") { Phrase = AudioDictors.Modal_2 }
-            );
+            popUp.Show(new("Заблокированный урок", $"Этот урок станет доступным с {date}."));
         }
         else if (child.GetMainCourse()?.IsFinished() != true)
         {
@@ -53,13 +51,7 @@ public sealed class RoadEnd(
         }
         else
         {
-            popUp.Show(
-                new("Все уроки пройдены!", "Молодец! Фильмы и игры ждут тебя в книге.")
-                {
-                    Phrase = AudioDictors.Congratulation,
-                    ShowRabbit = true,
-                }
-            );
+            popUp.Show(new("Все уроки пройдены!", "Молодец! Фильмы и игры ждут тебя в книге.") { ShowRabbit = true });
         }
     }
 

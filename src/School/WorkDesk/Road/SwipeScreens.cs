@@ -250,10 +250,5 @@ public sealed class SwipeScreens : IHasContent, ICreated, IDisposable
             : [];
 
     private void ShowWeekIsNotHere() =>
-        _popUp.Show(
-            new("Недоступно", "Уроки данной недели не были загружены для просмотра без доступа к сети.")
-            {
-                Phrase = AudioDictors.Modal_25,
-            }
-        );
+        _popUp.Show(new("Недоступно", "Уроки данной недели не были загружены для просмотра без доступа к сети."));
 }
