@@ -204,6 +204,30 @@ public sealed class LessonsTests(EditorSchool school) : EditorVisit(school)
         );
 
     [Fact]
+    public void AGameIsSavedAlthoughItHasGotAnotherNumberMeanwhile() =>
+        Visit(
+            screen =>
+            {
+                OpenLessons(screen);
+                OpenLesson(screen, "Мой дом");
+                var (editor, repository) = (screen.Get<IMiniGameEditor>(), screen.Get<ApiGameRepository>());
+                var game = int.Parse(Shown(screen).Games.Split(' ')[0]);
+                screen.Click("_editButton");
+                screen.Until(() => screen.Shows("_gameId"));
+                screen.Click(screen.PlaceOf(screen.Find<TextFieldView>("_description").TextInput)); // the preview has one, too
+                screen.TypeOn("ъ");
+
+                screen.Wait(editor.Renumber(game, "new")); // a colleague has taken out a game before it
+                screen.Click("SaveButton");
+                screen.Until(() => !screen.Shows("SavingText"));
+                Assert.False(screen.Shows("_details"));
+                var stored = screen.Wait(repository.GetGame(game))!;
+                Assert.Equal(("new", true), (stored.GameCodeID, stored.Description.Contains('ъ')));
+            },
+            Editor
+        );
+
+    [Fact]
     public void WhatCannotBeSavedDoesNotGoWithAGame() =>
         Visit(
             screen =>

@@ -77,6 +77,9 @@ public sealed class PictureLibraryTests(EditorSchool school) : EditorVisit(schoo
                 screen.Click("Обучающие экраны");
                 screen.Until(() => screen.Find<RowList>("Rows").Count > 0);
                 screen.Click("AddButton");
+                screen.Click("SaveButton");
+                Assert.Contains("пуст", screen.Find<TextLabel>("_message").Text, StringComparison.Ordinal);
+                screen.Key(Keys.Enter);
                 screen.Type("_title", "Мой экран");
                 screen.Click("ChooseButton");
                 screen.Click("AddButton");

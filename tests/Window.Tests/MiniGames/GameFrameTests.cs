@@ -129,6 +129,25 @@ public sealed class GameFrameTests
             }
         );
 
+    [Theory]
+    [InlineData(1280, 800)]
+    [InlineData(800, 1280)]
+    public void ALongTaskDoesNotLieOverTheGame(int width, int height)
+    {
+        var game = MemoryConfig.GetMiniGame();
+        game.Description = string.Concat(Enumerable.Repeat("Посмотри внимательно на все картинки. ", 8));
+        PlayedGame.Run(
+            game,
+            (screen, _) =>
+            {
+                screen.Resize(new(width, height));
+                screen.Step(seconds: 0.2);
+                var task = screen.Find<TextLabel>("_description");
+                Assert.InRange(task.Measure(new(task.Bounds.Width, 10_000)).Y, 1, task.Parent!.Bounds.Height);
+            }
+        );
+    }
+
     [Fact]
     public void TheEditorShrinksAndRefreshesAGameThatIsPlayed()
     {

@@ -33,6 +33,30 @@ public sealed class MoreGamesTests
         );
 
     [Fact]
+    public void LongCaptionsStayOnTheirPictures()
+    {
+        const string caption = "Маленький весёлый ослик с длинными ушами и хвостом";
+        var lines = (DrawLine)Sample("DrawLine");
+        lines.TopItemsData.ForEach(item => item.Name = caption);
+        var choice = ChooseRightItemsDebugConfig.GetMiniGame();
+        choice.targetName = new() { Name = caption };
+        foreach (var game in (MiniGame[])[lines, choice])
+            PlayedGame.Run(
+                game,
+                (screen, play) =>
+                {
+                    screen.Step(seconds: 0.5);
+                    var captions = play
+                        .Stage.Root.All<TextNode>()
+                        .Where(text => text.Text.StartsWith("Маленький"))
+                        .ToList();
+                    Assert.NotEmpty(captions);
+                    Assert.All(captions, text => Assert.InRange(text.Size.X * text.Scale.X, 1, text.Parent!.Size.X));
+                }
+            );
+    }
+
+    [Fact]
     public void ALineThatReachesNoPictureIsNoAnswer() =>
         PlayedGame.Run(
             Sample("DrawLine"),

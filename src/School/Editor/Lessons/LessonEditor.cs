@@ -126,9 +126,12 @@ public sealed class LessonEditor(
             else
                 Put(replaced, _games.IndexOf(listed));
             var isTyped = text != _saved.Text;
-            if (failure is RequestException { IsOutdated: true } && await TakeOver(replaced) is { } newSlot)
-                return await SaveGameToLesson(game, isTyped ? text : _saved.Text, isNew, newSlot);
-            throw;
+            if (failure is not RequestException { IsOutdated: true })
+                throw;
+            var isRenumbered = !isNew && await gameRecords.TakeOverNumber(game);
+            if ((await TakeOver(replaced) ?? (isRenumbered ? slot : null)) is not { } newSlot)
+                throw;
+            return await SaveGameToLesson(game, isTyped ? text : _saved.Text, isNew, newSlot);
         }
     }
 

@@ -75,6 +75,12 @@ public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
         });
     }
 
+    /// <summary>Families see the screen at once.</summary>
+    protected override string? Validate() =>
+        Typed() is { GameDataId: 0 } screen && string.IsNullOrWhiteSpace(screen.Title)
+            ? "Экран пуст. Добавьте картинку или название!"
+            : null;
+
     protected override async Task<TutorialData> Store(TutorialData record)
     {
         var screen = Typed();

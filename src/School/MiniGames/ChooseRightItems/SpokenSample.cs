@@ -49,7 +49,15 @@ public sealed class SpokenSample : Node
                 }
             );
         if (caption.Length > 0)
-            cloud.Add(new TextNode(caption) { Anchors = Anchors.At(new(0.5f, 0), new(0, Tail + CaptionHeight / 2)) });
+            cloud
+                .Add(
+                    new TextNode(caption)
+                    {
+                        WrapWidth = Width - 2 * s_margin.X,
+                        Anchors = Anchors.At(new(0.5f, 0), new(0, Tail + CaptionHeight / 2)),
+                    }
+                )
+                .Fit(mostLines: 1, 40, 34, 28, 24);
 
         var rabbit = Add(new IconNode("mascot-point") { Pivot = new(0.5f, 0), Anchors = Anchors.At(new(0.5f, 0)) });
         rabbit.Size *= RabbitShare;

@@ -14,6 +14,7 @@ public sealed class DrawLineItem : FramedTile
     private const float CaptionHeight = 52;
 
     private readonly bool _isTop;
+    private readonly TextNode? _caption;
 
     public DrawLineItem(ItemData data, bool isTop)
     {
@@ -24,7 +25,7 @@ public sealed class DrawLineItem : FramedTile
         FollowsEveryMove = true; // a quick line passes a picture between two frames
         var caption = string.IsNullOrEmpty(data.Name) ? 0 : CaptionHeight;
         if (caption > 0)
-            Content.Add(
+            _caption = Content.Add(
                 new TextNode(data.Name!)
                 {
                     LetterSize = 34,
@@ -56,6 +57,13 @@ public sealed class DrawLineItem : FramedTile
         IsConnected = true;
         Show(colour);
         this.Cheer();
+    }
+
+    /// <summary>A long caption takes smaller letters, or it would lie over the neighbours.</summary>
+    protected override void PlaceChildren()
+    {
+        if (_caption is { Size.X: > 0 } caption)
+            caption.Scale = new(Math.Min(1, (Content.Size.X - 2 * Margin) / caption.Size.X));
     }
 
     /// <param name="colour">Of its line; none while it has none.</param>

@@ -21,6 +21,7 @@ public sealed class HeaderPanel : IDisposable
     private const int LongTaskSize = 28;
     private const int LettersInTask = 38;
     private const int TaskWidth = 790;
+    private const int TaskHeight = 84;
     private const int TaskLeft = 55; // from the middle
 
     /// <summary>Title, task and buttons need this much to stand side by side.</summary>
@@ -47,6 +48,7 @@ public sealed class HeaderPanel : IDisposable
     private bool _isBackUsable;
     private bool _isLeft;
     private bool _isNarrow;
+    private string? _task;
 
     /// <summary>The example opened by itself at this start.</summary>
     private bool _showExample;
@@ -148,8 +150,11 @@ public sealed class HeaderPanel : IDisposable
 
     public void SetDescription(string? description)
     {
-        _description.Text = description;
-        _description.Size = _isNarrow || description?.Length > LettersInTask ? LongTaskSize : TaskSize;
+        _description.Text = _task = description;
+        var size = _isNarrow || description?.Length > LettersInTask ? LongTaskSize : TaskSize;
+        var padding = _descriptionPlate.Padding;
+        var width = (_descriptionPlate.Width ?? TaskWidth) - padding.Left - padding.Right;
+        _description.FitOrCut(new(width, TaskHeight), size, LongTaskSize, 24, 20, 18); // it is spoken whole
         _descriptionPlate.Visible = !string.IsNullOrEmpty(description);
         _title.Visible = !_isNarrow || !_descriptionPlate.Visible;
     }
@@ -161,7 +166,7 @@ public sealed class HeaderPanel : IDisposable
         (_descriptionPlate.Width, _descriptionPlate.Left) = _isNarrow
             ? (width - LeftButton - RightButtons, (LeftButton - RightButtons) / 2)
             : (TaskWidth, TaskLeft);
-        SetDescription(_description.Text);
+        SetDescription(_task);
     }
 
     public void SetDescriptionImageColor(Color color)
