@@ -46,6 +46,15 @@ public sealed class DailyAwardTests
                 screen.Step(seconds: 1);
                 desk.PassNight();
                 desk.Pass(() => screen.Shows("TakeAwardButton"));
+
+                // the school fails just when the child comes
+                desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.GET_BONUSES, Status = 500 });
+                screen.Run.Pause();
+                screen.Run.Resume();
+                desk.ChooseChild();
+                Assert.False(screen.Shows("TakeAwardButton"));
+                desk.Server.Faults.Clear();
+                desk.Pass(() => screen.Shows("TakeAwardButton"));
             }
         );
 

@@ -49,6 +49,4 @@ public abstract class ReminderWindow : WindowBase, INewChildReminders
         _timePicker.SetTime(time ?? s_usualTime);
         NotificationDays = days;
     }
-
-    protected void SetDefaultValue() => Fill(_mainToggle.IsChecked, s_usualTime, [6]);
 }

@@ -65,7 +65,7 @@ public sealed class RegistrationEditAlert : ReminderWindow
         foreach (var toggle in _toggles)
             toggle.Enabled = isActive;
         if (isActive)
-            SetDefaultValue();
+            Reset();
         else
             _daysContent.Visible = false;
     }

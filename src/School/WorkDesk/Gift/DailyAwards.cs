@@ -122,7 +122,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
 
     /// <summary>
     /// A program may stay open for days, on a computer that sleeps at night. The school's day need not begin with ours, so
-    /// it is asked with each new hour.
+    /// it is asked with each new hour, and soon again if it has not answered.
     /// </summary>
     private async Task LookForNextDay(CancellationToken ended)
     {
@@ -130,7 +130,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
         while (true)
         {
             await Task.Delay(s_pause, _time, ended);
-            if (_takeAwardButton.IsOffered || IsContentActive || Hour() == asked)
+            if (_takeAwardButton.IsOffered || IsContentActive || (_currentDayBonus is not null && Hour() == asked))
                 continue;
             asked = Hour();
             CheckForShowButton();
