@@ -210,6 +210,27 @@ public sealed class DamageTests
         Assert.NotEqual(0, (await parent.Send(30, "current_child_id=1")).At("data.courses")!.Value.GetArrayLength());
     }
 
+    /// <summary>Else the child would get no ticket any more: SQLite refuses to change a row that its index does not know.</summary>
+    [Fact]
+    public async Task ATextIsBrokenInAnIndexAlone()
+    {
+        var folder = await TestSchool.CopySample();
+        var path = Path.Combine(folder, "school.db");
+        var page = PageOf(path, "children_again") * Page;
+        var place = File.ReadAllBytes(path).AsSpan((int)page, Page).IndexOf("Маша"u8);
+        using (var file = File.OpenWrite(path))
+        {
+            file.Position = page + place;
+            file.Write("Даша"u8);
+        }
+
+        await using var school = await LocalBackend.Start(new() { DataFolder = folder });
+
+        var parent = await new TestClient(school.Address).SignIn("parent@example.test", "zorvishek");
+        await Win(parent, game: 0);
+        Assert.Equal("Маша", (await parent.Send(25)).At("data.children.0.name").ToString());
+    }
+
     /// <summary>A refusal would sign the family out; after a failure it goes on with what is on the device.</summary>
     [Fact]
     public async Task ATextThatBreaksWhileTheSchoolIsOpenIsItsOwnFault()
@@ -256,15 +277,16 @@ public sealed class DamageTests
         Assert.Equal("True", won.At("data.addTickets").ToString());
     }
 
-    private static void Break(string path, string table)
+    private static void Break(string path, string table) => Break(path, PageOf(path, table) * Page, pages: 1);
+
+    /// <summary>Where a table or an index begins, from 0.</summary>
+    private static long PageOf(string path, string table)
     {
         using var connection = new SqliteConnection($"Data Source={path};Pooling=False");
-        var page = connection.ExecuteScalar<int>(
-            "SELECT rootpage FROM sqlite_master WHERE name = @table UNION SELECT 1 WHERE @table = 'sqlite_master'",
+        return connection.ExecuteScalar<long>(
+            "SELECT rootpage - 1 FROM sqlite_master WHERE name = @table UNION SELECT 0 WHERE @table = 'sqlite_master'",
             new { table }
         );
-        connection.Close();
-        Break(path, (page - 1) * Page, pages: 1);
     }
 
     private static void Break(string path, string text, int pages)

@@ -46,7 +46,7 @@ internal sealed class Rescue(string path, string notes)
         try
         {
             using var connection = Open(path, SqliteOpenMode.ReadOnly);
-            return connection.ExecuteScalar<string>("PRAGMA quick_check(1)") == "ok" && HasSoundTexts(connection);
+            return connection.ExecuteScalar<string>("PRAGMA integrity_check(1)") == "ok" && HasSoundTexts(connection);
         }
         catch (SqliteException e) when (Database.IsDamage(e))
         {
