@@ -12,6 +12,8 @@ namespace Zorvishek.Engine.Device;
 /// </summary>
 public sealed class DeepLinks : IStarted, IDisposable
 {
+    private static readonly TimeSpan s_nextKnock = TimeSpan.FromMilliseconds(50);
+
     private readonly string _launchLink;
     private readonly string _door;
     private readonly MainThread _mainThread;
@@ -36,17 +38,11 @@ public sealed class DeepLinks : IStarted, IDisposable
     {
         try
         {
-            await using var door = new NamedPipeClientStream(
-                ".",
-                DoorOf(folder),
-                PipeDirection.InOut,
-                PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly
-            );
-            await door.ConnectAsync(end);
-            await door.WriteAsync(Encoding.UTF8.GetBytes(link + "\n"), end);
-            return await door.ReadAsync(new byte[1], end) > 0;
+            while (!await Knock(DoorOf(folder), link, end))
+                await Task.Delay(s_nextKnock, end);
+            return true;
         }
-        catch (Exception e) when (e is IOException or OperationCanceledException or UnauthorizedAccessException)
+        catch (Exception e) when (e is OperationCanceledException or UnauthorizedAccessException)
         {
             return false;
         }
@@ -59,6 +55,27 @@ public sealed class DeepLinks : IStarted, IDisposable
     }
 
     public void Dispose() => _ended.Cancel();
+
+    /// <returns>False for who came just when the door was closed behind somebody else.</returns>
+    private static async Task<bool> Knock(string name, string link, CancellationToken end)
+    {
+        try
+        {
+            await using var door = new NamedPipeClientStream(
+                ".",
+                name,
+                PipeDirection.InOut,
+                PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly
+            );
+            await door.ConnectAsync(end);
+            await door.WriteAsync(Encoding.UTF8.GetBytes(link + "\n"), end);
+            return await door.ReadAsync(new byte[1], end) > 0;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
+    }
 
     /// <summary>A path of its own would be too long for some folders.</summary>
     private static string DoorOf(DataFolder folder)
