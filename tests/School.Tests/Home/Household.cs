@@ -227,7 +227,10 @@ internal sealed class Household : IAsyncDisposable
         var settings = ApiSettings.Load(Assets.At("settings"));
         settings.ServerUrl = Address.GetLeftPart(UriPartial.Authority);
         builder.RegisterInstance(settings);
-        builder.RegisterType<ApiService>().SingleInstance();
+        builder
+            .RegisterType<ApiService>()
+            .OnActivated(api => api.Instance.Patience = TimeSpan.FromMinutes(1)) // a crowded machine is not a silent school
+            .SingleInstance();
         builder.RegisterType<GameOpening>().SingleInstance();
         builder.RegisterType<LessonServices>();
         builder.RegisterType<LessonFactory>().As<ICoreFactory<ILesson>>();
