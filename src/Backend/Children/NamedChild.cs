@@ -5,8 +5,8 @@ using Zorvishek.Backend.Http;
 namespace Zorvishek.Backend.Children;
 
 /// <summary>
-/// Whom tickets or time count for, as a header tells: another child may be current by the time the request arrives. Who
-/// names nobody means the current one.
+/// Whose tickets, time or room a request is about, as a header tells: another child may be current by the time it arrives.
+/// Who names nobody means the current one.
 /// </summary>
 public sealed record NamedChild(int? Id)
 {

@@ -21,11 +21,11 @@ public static class AwardEndpoints
     }
 
     /// <summary>The answer carries "firstLoginToday" at the top level, beside the envelope's members.</summary>
-    private static IResult Days(Caller caller, Database database, TimeProvider time)
+    private static IResult Days(NamedChild named, Caller caller, Database database, TimeProvider time)
     {
         var rewards = Rewards(database);
         using var connection = database.Open();
-        var row = Row(connection, caller.Child, rewards.Length, time);
+        var row = Row(connection, named.Find(connection, caller), rewards.Length, time);
         return Results.Json(
             new
             {
@@ -48,28 +48,29 @@ public static class AwardEndpoints
         );
     }
 
-    private static IResult Take(Caller caller, Database database, TimeProvider time)
+    private static IResult Take(NamedChild named, Caller caller, Database database, TimeProvider time)
     {
         var rewards = Rewards(database);
         database.Write(connection =>
         {
-            var row = Row(connection, caller.Child, rewards.Length, time);
+            var child = named.Find(connection, caller);
+            var row = Row(connection, child, rewards.Length, time);
             if (row.TakenToday || rewards.Length == 0)
                 throw new Refusal("Вы сегодня уже забирали награду!");
             // a box that was taken while the clock went ahead would be the last one until that day comes
             connection.Execute(
                 """
-                DELETE FROM child_bonuses WHERE child_id = @Child AND date > @today;
-                INSERT INTO child_bonuses (child_id, date, day) VALUES (@Child, @today, @day)
+                DELETE FROM child_bonuses WHERE child_id = @child AND date > @today;
+                INSERT INTO child_bonuses (child_id, date, day) VALUES (@child, @today, @day)
                 """,
                 new
                 {
-                    caller.Child,
+                    child,
                     today = Today(time),
                     day = row.Taken + 1,
                 }
             );
-            ChildrenEndpoints.PayTickets(connection, caller.Child, rewards[row.Taken]);
+            ChildrenEndpoints.PayTickets(connection, child, rewards[row.Taken]);
         });
         return Answer.Ok();
     }

@@ -1,5 +1,6 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
+using Zorvishek.Backend.Children;
 using Zorvishek.Backend.Http;
 using Zorvishek.Backend.Programme;
 using Zorvishek.Backend.Storage;
@@ -21,33 +22,36 @@ public static class RoomEndpoints
         routes.Get(306, "/api/editor/room-items", AllItems);
     }
 
-    private static IResult Load(Caller caller, Database database)
+    private static IResult Load(NamedChild named, Caller caller, Database database)
     {
         using var connection = database.Open();
+        var child = named.Find(connection, caller);
         return Answer.Ok(
-            connection.QueryFirstOrDefault<string?>("SELECT state FROM rooms WHERE child_id = @Child", caller) ?? ""
+            connection.QueryFirstOrDefault<string?>("SELECT state FROM rooms WHERE child_id = @child", new { child })
+                ?? ""
         );
     }
 
-    private static IResult Save(Form form, Caller caller, Database database)
+    private static IResult Save(Form form, NamedChild named, Caller caller, Database database)
     {
         var state = form["state_file"];
         if (state.Length > LargestRoom)
             throw new Refusal("Комната слишком большая.", "state_file");
         database.Write(connection =>
             connection.Execute(
-                "INSERT INTO rooms (child_id, state) VALUES (@Child, @state) ON CONFLICT DO UPDATE SET state = @state",
-                new { caller.Child, state }
+                "INSERT INTO rooms (child_id, state) VALUES (@child, @state) ON CONFLICT DO UPDATE SET state = @state",
+                new { child = named.Find(connection, caller), state }
             )
         );
         return Answer.Ok("");
     }
 
-    private static IResult Items(Caller caller, Database database) => List(database, caller.Child);
+    private static IResult Items(NamedChild named, Caller caller, Database database) =>
+        List(database, connection => named.Find(connection, caller));
 
-    private static IResult AllItems(Staff _, Database database) => List(database, child: 0);
+    private static IResult AllItems(Staff _, Database database) => List(database, _ => 0);
 
-    private static IResult List(Database database, int child)
+    private static IResult List(Database database, Func<SqliteConnection, int> findChild)
     {
         using var connection = database.Open();
         return Answer.Ok(
@@ -58,7 +62,7 @@ public static class RoomEndpoints
                     FROM room_items LEFT JOIN child_purchases ON item_id = id AND child_id = @child
                     WHERE removed = 0 ORDER BY id
                     """,
-                    new { child }
+                    new { child = findChild(connection) }
                 )
                 .Select(item => new
                 {
@@ -75,12 +79,13 @@ public static class RoomEndpoints
     }
 
     /// <summary>The price is the server's. Whoever tells which one the child has seen pays no other.</summary>
-    private static IResult Buy(Form form, Caller caller, Database database)
+    private static IResult Buy(Form form, NamedChild named, Caller caller, Database database)
     {
         var item = form.Number("indoor_item_id");
         var seen = form.OptionalNumber("tickets_count");
         database.Write(connection =>
         {
+            var child = named.Find(connection, caller);
             var price =
                 connection.QueryFirstOrDefault<int?>(
                     "SELECT tickets_count FROM room_items WHERE id = @item AND removed = 0",
@@ -89,18 +94,18 @@ public static class RoomEndpoints
             if (seen is not null && seen != price)
                 throw new Refusal($"Цена изменилась: теперь {price}.", "tickets_count");
             var paid = connection.Execute(
-                "UPDATE children SET tickets_count = tickets_count - @price WHERE id = @Child AND tickets_count >= @price",
-                new { caller.Child, price }
+                "UPDATE children SET tickets_count = tickets_count - @price WHERE id = @child AND tickets_count >= @price",
+                new { child, price }
             );
             if (paid == 0)
                 throw new Refusal("Не хватает билетов. Пройдите ещё несколько заданий!", "indoor_item_id");
             connection.Execute(
                 """
-                INSERT INTO child_purchases (child_id, item_id, count) VALUES (@Child, @item, 1)
+                INSERT INTO child_purchases (child_id, item_id, count) VALUES (@child, @item, 1)
                 ON CONFLICT DO UPDATE SET count = count + 1;
                 UPDATE room_items SET popularity = popularity + 1 WHERE id = @item
                 """,
-                new { caller.Child, item }
+                new { child, item }
             );
         });
         return Answer.Ok(new { game_data_id = item, success = true });

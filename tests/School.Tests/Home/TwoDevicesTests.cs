@@ -1,3 +1,4 @@
+using Dapper;
 using Xunit;
 using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
@@ -54,5 +55,36 @@ public sealed class TwoDevicesTests
             await home.OpenChild(home.Child);
 
             Assert.Equal(laptop.Course.Weeks[1][5]!.CompletedGames, home.Course.Weeks[1][5]!.CompletedGames);
+        });
+
+    /// <summary>A busy school may do what nobody waits for any more: the device has chosen another child since.</summary>
+    [Fact]
+    public Task AChoiceThatArrivesLateGivesNothingToTheSibling() =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn("Маша");
+            await home.AddChild("Миша");
+            var (sister, brother) = (home.User.Children[0], home.User.Children[1]);
+            await home.OpenChild(brother);
+            await home.Api.PayTickets(100, brother.ID, "won");
+            using var school = home.OpenSchool();
+            await school.ExecuteAsync("UPDATE tokens SET child_id = @ID", new { sister.ID });
+
+            (await home.Api.CheckDailyAwards()).ThrowIfRefused();
+            var thing = (await home.Api.RoomGetItems(brother.ID)).First(thing => thing.TicketsCount is > 0 and < 100);
+            await home.Api.RoomItemBuy(brother.ID, thing.Id, thing.TicketsCount);
+            var room = new ChildRoom(home, brother);
+            room.PutSomething();
+            await room.Send();
+
+            Assert.Equal(
+                [brother.ID],
+                await school.QueryAsync<int>(
+                    """
+                    SELECT child_id FROM child_bonuses UNION SELECT child_id FROM child_purchases
+                    UNION SELECT child_id FROM rooms
+                    """
+                )
+            );
         });
 }

@@ -26,7 +26,25 @@ public sealed partial class ApiService
         where T : class
     {
         await MakeStudentKnown(cancel);
-        return await SendRequest<T>(key, form, cancel);
+        return await SendFor<T>(_childOnServer, key, form, cancel);
+    }
+
+    /// <summary>
+    /// A choice of a child that nobody waits for any more may reach a busy server late: it is told with each request whom
+    /// that is about.
+    /// </summary>
+    private Task<T?> SendFor<T>(int child, ApiMethodType key, Form? form = null, CancellationToken cancel = default)
+        where T : class => Send(ComposeFor(child, key, form), answer => answer.Data.ToResponse<T>(), cancel);
+
+    private RequestHelper ComposeFor(int child, ApiMethodType key, Form? form = null)
+    {
+        var request = Compose(key, form);
+        return child == 0
+            ? request
+            : request with
+            {
+                Headers = request.Headers.Append(new("Child-Id", $"{child}")).ToDictionary(),
+            };
     }
 
     private async Task MakeStudentKnown(CancellationToken cancel)

@@ -121,16 +121,6 @@ public sealed partial class ApiService
     public async Task<BaseResponse?> AddSpentTime(int seconds, int child)
     {
         await MakeStudentKnown(CancellationToken.None);
-        return await Send(
-            ComposeFor(child, ApiMethodType.ADD_SPENT_TIME, new Form { { "spent_time", seconds } }),
-            answer => answer.Data.ToResponse<BaseResponse>(),
-            CancellationToken.None
-        );
-    }
-
-    private RequestHelper ComposeFor(int child, ApiMethodType key, Form form)
-    {
-        var request = Compose(key, form);
-        return request with { Headers = request.Headers.Append(new("Child-Id", $"{child}")).ToDictionary() };
+        return await SendFor<BaseResponse>(child, ApiMethodType.ADD_SPENT_TIME, new Form { { "spent_time", seconds } });
     }
 }

@@ -14,21 +14,22 @@ public sealed partial class ApiService
             await TellStudent(); // with its course, which the road needs later
         if (_childOnServer != childId)
             (await TellCurrentChild(childId)).ThrowIfRefused();
-        return await SendRequest<Response<string>>(ApiMethodType.ROOM_LOAD);
+        return await SendFor<Response<string>>(childId, ApiMethodType.ROOM_LOAD);
     }
 
     /// <param name="roomFile">The whole room as Base64.</param>
     public async Task RoomSave(int childId, string roomFile)
     {
         using var turn = await TakeTurnOf(childId);
-        await SendForData<string>(ApiMethodType.ROOM_SAVE, new Form { { "state_file", roomFile } }, default);
+        var form = new Form { { "state_file", roomFile } };
+        (await SendFor<Response<string>>(childId, ApiMethodType.ROOM_SAVE, form)).ThrowIfRefused();
     }
 
     /// <summary>What the room's shop sells, and how much of it the child has bought.</summary>
     public async Task<IReadOnlyList<ApiRoomItem>> RoomGetItems(int childId)
     {
         using var turn = await TakeTurnOf(childId);
-        return await SendBuying<IReadOnlyList<ApiRoomItem>>(ApiMethodType.ROOM_ITEMS_GET, null) ?? [];
+        return await SendBuying<IReadOnlyList<ApiRoomItem>>(childId, ApiMethodType.ROOM_ITEMS_GET) ?? [];
     }
 
     /// <summary>Everything that has a price, for the staff.</summary>
@@ -41,6 +42,7 @@ public sealed partial class ApiService
     {
         using var turn = await TakeTurnOf(childId, cancel);
         await SendBuying<GameDataGetResponse>(
+            childId,
             ApiMethodType.ROOM_BUY_ITEM_POST,
             new Form { { "indoor_item_id", id }, { "tickets_count", price } }
         );
@@ -80,10 +82,10 @@ public sealed partial class ApiService
         return SendForData<string>(ApiMethodType.ROOM_UPDATE_ITEM_POST, form, cancel);
     }
 
-    private async Task<T?> SendBuying<T>(ApiMethodType key, Form? form)
+    private async Task<T?> SendBuying<T>(int childId, ApiMethodType key, Form? form = null)
         where T : class
     {
-        var request = Compose(key, form) with { Timeout = PurchaseTimeout };
+        var request = ComposeFor(childId, key, form) with { Timeout = PurchaseTimeout };
         var answer = await Send(request, answer => answer.Data.ToResponse<Response<T>>(), default);
         answer.ThrowIfRefused();
         return answer.Data;
