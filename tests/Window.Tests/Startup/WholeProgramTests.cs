@@ -106,6 +106,10 @@ public sealed class WholeProgramTests : IDisposable
                 Assert.Equal(hasLessons, screen.Shows("_greenButtonAdditional"));
                 screen.Step(seconds: 0.5);
                 Assert.Equal(hasLessons, !isInMenu);
+                screen.Run.Pause(); // somebody looks after the network
+                screen.Step();
+                screen.Run.Resume();
+                screen.Step(seconds: 0.5);
                 if (!hasLessons)
                     server.Faults.Clear();
                 screen.Click(hasLessons ? "_greenButtonAdditional" : "_bigGreenButton");

@@ -15,10 +15,13 @@ public sealed class AutoLogInService(
     IFadeLogic fade,
     ILoadWheel wheel,
     IPopUp popUp
-) : IStarted
+) : IStarted, IPausable
 {
     private const string StorageKey = "AutoAuthData";
     private const string FirstOpenKey = "FirstOpenApp";
+
+    /// <summary>Asked after in vain, and the parent has not answered yet.</summary>
+    private AuthUserData? _unanswered;
 
     /// <summary>The main menu has opened for an account without children.</summary>
     public event Action? AddChildAwaited;
@@ -92,20 +95,34 @@ public sealed class AutoLogInService(
         settings.Set(FirstOpenKey, 1);
     }
 
+    void IPausable.OnPaused() { }
+
+    /// <summary>Whoever minimises the window to look after the network would find just the sign-in.</summary>
+    void IPausable.OnResumed()
+    {
+        if (_unanswered is { } data && userHolder.Value is null)
+            ShowThatServerIsSilent(data);
+    }
+
     /// <summary>Who is signed in has an account: the main menu must not just ask for one.</summary>
-    private void ShowThatServerIsSilent(AuthUserData data) =>
+    private void ShowThatServerIsSilent(AuthUserData data)
+    {
+        _unanswered = data;
         popUp.Show(
             new("Школа не отвечает", "Не удалось связаться со школой. Попробуйте ещё раз чуть позже.")
             {
                 Button = "Повторить попытку",
                 Color = ButtonColor.bigGreen,
                 OnButton = () => TryAgain(data).Unawaited(),
+                OnClose = () => _unanswered = null,
                 ShowWarning = true,
             }
         );
+    }
 
     private async Task TryAgain(AuthUserData data)
     {
+        _unanswered = null;
         using var turning = wheel.ShowLoadWheel();
         var answer = await SignIn(data);
         if (answer.Success)
