@@ -415,7 +415,7 @@ public sealed class ParentsAreaTests
     [Fact]
     public Task AnUprightWindowCutsNothingOff() =>
         DeskVisit.Play(
-            ["Маша"],
+            ["Александра-Елизавета Константинопольская"],
             desk =>
             {
                 var screen = desk.Screen;
@@ -424,6 +424,11 @@ public sealed class ParentsAreaTests
                 {
                     screen.Resize(size);
                     Check("EditChildInfoButton"); // the card
+                    var (name, next) = (
+                        screen.Find<TextLabel>("_childNameText"),
+                        screen.Find<PressButton>("EditAlertButton")
+                    );
+                    Assert.False(name.Pixels().Intersects(next.Pixels()));
                     var button = screen.Find<PressButton>("EditChildInfoButton");
                     Assert.InRange(button.Pixels().Height / (float)button.ActualBounds.Height, 0.6f, 1); // 0.67 at 1280 x 800
                     foreach (var tab in Enum.GetNames<ParentsTab>())

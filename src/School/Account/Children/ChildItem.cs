@@ -17,7 +17,7 @@ public sealed class ChildItem
         layout.Find<PictureBox>("_avatar").Source = AvatarPictures.Of(child.Avatar);
         var name = layout.Find<TextLabel>("_name");
         name.Text = child.Name;
-        name.Fit(new Point(900, 60), 44, 36, 28, 22);
+        name.FitOrCut(new Point(900, 60), 44, 36, 28, 22);
         layout.Find<TextLabel>("Programme").Text = child.AgeGroup.GetDescription();
         layout.Find<PressButton>("Button").Click += (_, _) => onClick(child);
     }

@@ -152,7 +152,7 @@ public sealed class StudentInfoViewState : ParentsPage, IFoldingPage, IDisposabl
     {
         var name = Find<TextLabel>("_childNameText");
         name.Text = _currentChild.Value?.Name;
-        name.Fit(new Point(_nameWidth, 90), 58, 48, 38, 28);
+        name.FitOrCut(new Point(_nameWidth, 90), 58, 48, 38, 28);
     }
 
     /// <summary>A change that is still to come, or that could.</summary>

@@ -42,6 +42,6 @@ public sealed class ChildButton : IHasContent, IDisposable
             return;
         _currentChildAvatar.Source = AvatarPictures.Of(child.Avatar);
         _name.Text = child.Name;
-        _name.Fit(new Point(440, 92), 40, 32, 24); // the week stands beside it
+        _name.FitOrCut(new Point(440, 92), 40, 32, 24); // the week stands beside it
     }
 }

@@ -22,7 +22,7 @@ public sealed class UserLabel
         layout.Find<PictureBox>("avatar").Source = AvatarPictures.Of(child.Avatar);
         var name = layout.Find<TextLabel>("nameTxt");
         name.Text = child.Name;
-        name.Fit(new Point(372, 92), 60, 50, 40, 32, 24);
+        name.FitOrCut(new Point(372, 92), 60, 50, 40, 32, 24);
         layout.Find<TextLabel>("ageTxt").Text = child.AgeGroup.GetDescription();
         layout.Find<PressButton>("myButton").Click += (_, _) => onClick(this);
     }
