@@ -43,12 +43,17 @@ public sealed class DeskHints : IDisposable
         _lessonsRoadView = lessonsRoadView;
         _changeUserPopup = changeUserPopup;
 
+        // a lesson that was long on its way may open after a hint has come: its window lies over what that points at
         _openLesson = new Hint(
             "OpenLesson",
             HintsEnum.OpenLesson,
-            () => Hint.PlaceOf(lessonsRoadView.RabbitStop?.Disc)
+            () => lessonsRoadView.isLessonOpened ? null : Hint.PlaceOf(lessonsRoadView.RabbitStop?.Disc)
         );
-        _openRoom = new Hint("OpenRoom", HintsEnum.OpenRoom, () => Hint.PlaceOf(myRoomView.RoomButton));
+        _openRoom = new Hint(
+            "OpenRoom",
+            HintsEnum.OpenRoom,
+            () => lessonsRoadView.isLessonOpened ? null : Hint.PlaceOf(myRoomView.RoomButton)
+        );
         hints.AddHintToList(_openLesson);
         hints.AddHintToList(_openRoom);
         // the child's picture is also the way to the parents; a lesson's window lies over both

@@ -4,6 +4,7 @@ using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Stage;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
+using Zorvishek.School.WebApi;
 using Zorvishek.School.WorkDesk;
 
 namespace Zorvishek.Window.Tests;
@@ -66,6 +67,38 @@ public sealed class HintTests
                     screen.Click($"child-{child.ID}");
                     screen.Until(() => desk.Child == child);
                 }
+            },
+            hints: true
+        );
+
+    /// <summary>It was tapped before the hint came, and the school took its time.</summary>
+    [Fact]
+    public Task AHintOfTheRoadLocksNoWindowOverIt() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                var children = screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!.Children;
+                var next = children.Find(child => child != desk.Child)!;
+                screen.Run.Pause();
+                screen.Step(seconds: 1);
+                screen.Run.Resume();
+                screen.Until(() => screen.Shows($"child-{next.ID}"));
+                screen.Step(seconds: 0.5);
+                screen.Click($"child-{next.ID}");
+                screen.Until(() => desk.Child == next && screen.CanClick(Test()));
+
+                var answer = new TaskCompletionSource();
+                desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.SET_CURRENT_LESSON, Until = answer.Task });
+                screen.Click(ScreenDriver.PlaceOf(Test()));
+                desk.Pass(() => screen.Shows("hint-OpenLesson"));
+                answer.SetResult();
+                desk.Pass(() => screen.Run.Scenes.All[0].Get<TestInfoView>().IsContentActive);
+                screen.Step(seconds: 0.5);
+                Assert.False(screen.Shows("hint-OpenLesson"));
+                screen.Click("BackButton");
+                desk.Pass(() => screen.Shows("hint-OpenLesson"));
+
+                StopNode Test() => desk.Stop(5);
             },
             hints: true
         );
