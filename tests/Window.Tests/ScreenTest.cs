@@ -20,7 +20,7 @@ public static class ScreenTest
     private static readonly BlockingCollection<Action> s_tests = [];
     private static readonly ConcurrentQueue<string> s_log = [];
     private static readonly List<string> s_faults = [];
-    private static ProgramWindow s_window = null!; // open before the first test
+    private static ProgramWindow? s_window;
 
     static ScreenTest() =>
         new Thread(() =>
@@ -58,6 +58,7 @@ public static class ScreenTest
             s_faults.Clear();
             try
             {
+                s_window ??= OpenWindow();
                 var run = s_window.Begin(
                     builder =>
                     {
@@ -81,7 +82,7 @@ public static class ScreenTest
 
             try
             {
-                s_window.End();
+                s_window?.End();
             }
             catch (Exception e)
             {
@@ -114,32 +115,11 @@ public static class ScreenTest
         }
     }
 
-    /// <summary>Opens the window before the first test, which may make widgets before it runs a screen.</summary>
-    internal static void Open()
-    {
-        var opened = new TaskCompletionSource();
-        s_tests.Add(() =>
-        {
-            try
-            {
-                s_window = OpenWindow();
-                opened.SetResult();
-            }
-            catch (Exception e)
-            {
-                opened.SetException(e);
-            }
-        });
-        opened.Task.GetAwaiter().GetResult();
-    }
-
     private static ProgramWindow OpenWindow()
     {
         ProgramLog.Output = Keep;
         VirtualScreen.StartIfNeeded();
-        var window = new ProgramWindow(new WindowOptions());
-        window.RunOneFrame(); // loads what widgets are made of
-        return window;
+        return new ProgramWindow(new WindowOptions());
     }
 
     private static void Keep(LogKind kind, string text)
@@ -173,8 +153,13 @@ public static class ScreenTest
     }
 }
 
-/// <summary>In whatever order tests run, each finds the window open.</summary>
+/// <summary>
+/// Opens the window before the first test, which may make widgets before it runs a screen. So each finds it open, in
+/// whatever order they run.
+/// </summary>
 public sealed class FirstWindow
 {
-    public FirstWindow() => ScreenTest.Open();
+    public FirstWindow() => ScreenTest.Run(new EmptyScene(), _ => { });
+
+    private sealed class EmptyScene : Module;
 }

@@ -48,25 +48,13 @@ public sealed class HintTests
                 }
                 desk.Pass(() => screen.Shows("hint-OpenRoom"));
 
-                Return(second);
+                Return(screen, desk, second);
                 desk.Pass(() => screen.Shows("hint-OpenLesson"));
-                Return(first);
+                Return(screen, desk, first);
                 desk.Pass(() => screen.Shows("hint-OpenRoom"));
                 screen.Click("RoomButton");
                 desk.Pass(() => screen.Run.Scenes.ActiveName == SceneNames.MyRoom.GetDescription());
                 Assert.True(first.ShowHints); // they go on there
-
-                void Return(IChild child)
-                {
-                    screen.Run.Pause();
-                    screen.Step(seconds: 1);
-                    screen.Run.Resume();
-                    screen.Until(() => screen.Shows($"child-{child.ID}"));
-                    screen.Step(seconds: 0.5);
-                    Assert.False(screen.Shows("hint-OpenLesson") || screen.Shows("hint-OpenRoom"));
-                    screen.Click($"child-{child.ID}");
-                    screen.Until(() => desk.Child == child);
-                }
             },
             hints: true
         );
@@ -79,13 +67,8 @@ public sealed class HintTests
             {
                 var children = screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!.Children;
                 var next = children.Find(child => child != desk.Child)!;
-                screen.Run.Pause();
-                screen.Step(seconds: 1);
-                screen.Run.Resume();
-                screen.Until(() => screen.Shows($"child-{next.ID}"));
-                screen.Step(seconds: 0.5);
-                screen.Click($"child-{next.ID}");
-                screen.Until(() => desk.Child == next && screen.CanClick(Test()));
+                Return(screen, desk, next);
+                screen.Until(() => screen.CanClick(Test()));
 
                 var answer = new TaskCompletionSource();
                 desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.SET_CURRENT_LESSON, Until = answer.Task });
@@ -126,4 +109,16 @@ public sealed class HintTests
                 Assert.True(screen.CanClick("LearnedButton"));
             }
         );
+
+    private static void Return(ScreenDriver screen, PlayedDesk desk, IChild child)
+    {
+        screen.Run.Pause();
+        screen.Step(seconds: 1);
+        screen.Run.Resume();
+        screen.Until(() => screen.Shows($"child-{child.ID}"));
+        screen.Step(seconds: 0.5);
+        Assert.False(screen.Shows("hint-OpenLesson") || screen.Shows("hint-OpenRoom"));
+        screen.Click($"child-{child.ID}");
+        screen.Until(() => desk.Child == child);
+    }
 }
