@@ -46,15 +46,20 @@ public static class RoomEndpoints
         return Answer.Ok("");
     }
 
-    private static IResult Items(NamedChild named, Caller caller, Database database) =>
-        List(database, connection => named.Find(connection, caller));
-
-    private static IResult AllItems(Staff _, Database database) => List(database, _ => 0);
-
-    private static IResult List(Database database, Func<SqliteConnection, int> findChild)
+    private static IResult Items(NamedChild named, Caller caller, Database database)
     {
         using var connection = database.Open();
-        return Answer.Ok(
+        return List(connection, named.Find(connection, caller));
+    }
+
+    private static IResult AllItems(Staff _, Database database)
+    {
+        using var connection = database.Open();
+        return List(connection, child: 0);
+    }
+
+    private static IResult List(SqliteConnection connection, int child) =>
+        Answer.Ok(
             connection
                 .Query<(int Id, string InnerId, string Name, int Price, int Popularity, string Save, int Count)>(
                     """
@@ -62,7 +67,7 @@ public static class RoomEndpoints
                     FROM room_items LEFT JOIN child_purchases ON item_id = id AND child_id = @child
                     WHERE removed = 0 ORDER BY id
                     """,
-                    new { child = findChild(connection) }
+                    new { child }
                 )
                 .Select(item => new
                 {
@@ -76,7 +81,6 @@ public static class RoomEndpoints
                     save_id = item.Save,
                 })
         );
-    }
 
     /// <summary>The price is the server's. Whoever tells which one the child has seen pays no other.</summary>
     private static IResult Buy(Form form, NamedChild named, Caller caller, Database database)

@@ -72,7 +72,7 @@ public sealed class DrawLine : MiniGame
                 IsSeen(item)
                 && (
                     place >= CountOfTwains
-                    || !AreTwains(TopItemsData[place], BottomItemsData[place])
+                    || !AreTwains(place)
                     || IsSeen(TopItemsData[place]) && IsSeen(BottomItemsData[place])
                 )
         );
@@ -169,10 +169,9 @@ public sealed class DrawLine : MiniGame
             return null;
         return Enumerable
             .Range(0, CountOfTwains)
-            .Where(place => !_attempt.Joined.Contains(place))
-            .Where(place => AreTwains(TopItemsData[place], BottomItemsData[place]))
+            .Where(place => !_attempt.Joined.Contains(place) && AreTwains(place))
             .Where(place => AreEqual(TopItemsData[place], top) && AreEqual(BottomItemsData[place], bottom))
-            .Select(place => (int?)place)
+            .Cast<int?>()
             .FirstOrDefault();
     }
 
@@ -181,11 +180,10 @@ public sealed class DrawLine : MiniGame
         || (one.TextureData.ID, one.Name ?? "") == (other.TextureData.ID, other.Name ?? "")
             && !(one.TextureData.IsBlank && string.IsNullOrWhiteSpace(one.Name));
 
-    private bool AreTwains(ItemData top, ItemData bottom) =>
-        TopItemsData.IndexOf(top) is >= 0 and var place
-        && place == BottomItemsData.IndexOf(bottom)
-        && top is { isPair: true }
-        && bottom is { isPair: true }
+    /// <summary>The upper and the lower picture at this place.</summary>
+    private bool AreTwains(int place) =>
+        TopItemsData[place] is { isPair: true } top
+        && BottomItemsData[place] is { isPair: true } bottom
         && top.ItemTwainID == bottom.ItemTwainID;
 
     private sealed class Attempt(int missing)
