@@ -69,12 +69,8 @@ public sealed class RoomCashier(
         using var patience = new CancellationTokenSource(api.PurchaseTimeout * 1.5);
         try
         {
-            await api.RoomItemBuy(child.ID, serverId, price, patience.Token);
+            await api.RoomItemBuy(child.ID, serverId, price);
             return true;
-        }
-        catch (OperationCanceledException)
-        {
-            return false; // the room was still being saved: nothing was sent
         }
         catch (RequestException failure) when (failure.Refusal is not null)
         {
