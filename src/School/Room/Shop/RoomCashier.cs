@@ -70,12 +70,8 @@ public sealed class RoomCashier(
         var given = store.Given(thing);
         try
         {
-            await api.RoomItemBuy(child.ID, serverId, price, patience.Token);
+            await api.RoomItemBuy(child.ID, serverId, price);
             return true;
-        }
-        catch (OperationCanceledException)
-        {
-            return false; // the room was still being saved: nothing was sent
         }
         catch (RequestException failure) when (failure.Refusal is not null)
         {
