@@ -32,6 +32,8 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
     /// <summary>Does nothing unless a file has changed since the last time.</summary>
     public void Bring(Database database)
     {
+        if (folder == "")
+            return;
         var state = JsonSerializer.Serialize(Fingerprint());
         using (var connection = database.Open())
         {
@@ -43,17 +45,8 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
         {
             if (IsBrought(connection))
                 return; // by another server of the same school, while this one waited
-            var notes = ReadDocument(connection, "sample-rows");
-            if (ReadDocument(connection, Rescue.Losses) is { } losses)
-            {
-                var tables = JsonSerializer.Deserialize<string[]>(losses)!;
-                SampleLosses.MakeWay(connection, time.GetUtcNow());
-                if (tables.Intersect(["additional_courses", "tutorials", "voiced_names"]).Any())
-                    notes = "{}"; // what is missing there is lost: nobody has removed it
-                connection.Execute("DELETE FROM documents WHERE name = @Losses", new { Rescue.Losses });
-            }
             var records = new SampleRecords(connection);
-            var rows = new SampleRows(notes, records.Keys);
+            var rows = new SampleRows(records.IsFirst ? "{}" : ReadDocument(connection, "sample-rows"), records.Keys);
             var media = new SampleMedia(folder, records);
             var lessons = new SampleLessons(folder, connection, records, rows, media, time.GetUtcNow());
             var groups = Read<AgeGroup[]>("age-groups.json");
@@ -75,23 +68,6 @@ public sealed class SampleProgramme(string folder, TimeProvider time)
         });
 
         bool IsBrought(SqliteConnection connection) => ReadDocument(connection, "sample") == state;
-    }
-
-    /// <summary>Looks whether all records are as they were stored, and brings the sample again if they are not.</summary>
-    public void MendRecords(Database database, CancellationToken end)
-    {
-        using (var connection = database.Open())
-        {
-            using var snapshot = connection.BeginTransaction(deferred: true); // staff may be writing
-            if (SampleLosses.Broken(connection, end).Count == 0)
-                return;
-        }
-        database.Write(connection =>
-        {
-            Document(connection, Rescue.Losses, "[]");
-            Document(connection, "sample", "null");
-        });
-        Bring(database);
     }
 
     private string Fingerprint()

@@ -21,6 +21,7 @@ public sealed class SampleRecords
     public SampleRecords(SqliteConnection connection)
     {
         _connection = connection;
+        IsFirst = !connection.ExecuteScalar<bool>("SELECT count(*) FROM documents WHERE name = 'sample'");
         _known = connection
             .Query<(string Key, int Id, bool Changed)>("SELECT key, id, changed FROM sample_records")
             .ToDictionary(row => row.Key, row => (row.Id, row.Changed));
@@ -42,6 +43,9 @@ public sealed class SampleRecords
     private const int FirstFreeId = 20_000;
 
     public IEnumerable<string> Keys => _known.Keys;
+
+    /// <summary>The school is new, or was damaged and may lack anything: all is stored.</summary>
+    public bool IsFirst { get; }
 
     /// <summary>Staff have changed the lesson or one of its games: all of them stay as they are.</summary>
     public bool IsStaffs(int id) => _staffs.Contains(id);
@@ -66,7 +70,7 @@ public sealed class SampleRecords
         graph["tags"] = GraphList.Of(tags); // who changes the record sends them back
         var data = NewRecord.TextOf(graph);
         var hash = NewRecord.HashOf(data);
-        if (_hashes.GetValueOrDefault(known.Id) != hash)
+        if (IsFirst || _hashes.GetValueOrDefault(known.Id) != hash)
             Store(
                 known.Id,
                 new((string?)graph["Name"] ?? "", hash, data, [.. graph.Records.Distinct()], tags, metaTags)
