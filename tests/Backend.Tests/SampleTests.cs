@@ -136,8 +136,7 @@ public sealed class SampleTests
                     + $"{string.Concat(pictures)}&binary_code={Encoding.ASCII.GetString(text)}"
             );
             Assert.Equal(200, saved.Status);
-            while (Undrawn() > 0)
-                await Task.Delay(50, TestContext.Current.CancellationToken);
+            Assert.Equal(0, Undrawn()); // a later version might not know how
         }
 
         var sample = Path.Combine(folder, "sample");
@@ -157,7 +156,7 @@ public sealed class SampleTests
             Assert.Empty((await staff.Send(242)).Data.EnumerateArray());
             Assert.Empty((await parent.Send(454, "name=Маша")).Data.EnumerateArray());
 
-            Assert.Equal(0, Undrawn()); // a later version might not know how
+            Assert.Equal(0, Undrawn());
             Assert.Equal((1, 5), Numbers($"SELECT is_public, games_count FROM lessons WHERE id = {lesson}"));
             Assert.Equal("Лопни все шарики!", (await Fetch(parent, [balloons]))[balloons]["Description"]);
 
