@@ -122,8 +122,8 @@ internal sealed partial class LocalServer : ILetters, IDisposable
             or SqliteException { SqliteErrorCode: raw.SQLITE_READONLY or raw.SQLITE_CANTOPEN } =>
                 ClosedSchoolNotice.Cause.ClosedFolder(folder),
             IOException { HResult: FailedRead }
-            or SqliteException { SqliteExtendedErrorCode: raw.SQLITE_IOERR_READ or raw.SQLITE_IOERR_SHORT_READ } =>
-                ClosedSchoolNotice.Cause.FailedRead,
+            or SqliteException { SqliteErrorCode: raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB } => // yet it was sound just now
+            ClosedSchoolNotice.Cause.FailedRead,
             _ when new DriveInfo(folder).AvailableFreeSpace < LittleRoom => ClosedSchoolNotice.Cause.FullDisk,
             _ => null,
         };
