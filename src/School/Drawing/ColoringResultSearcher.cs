@@ -35,14 +35,19 @@ public sealed class ColoringResultSearcher
     private readonly Color _backgroundColor;
     private readonly bool _anyColor;
 
+    /// <summary>From a pixel to those around it on which paint counts for it, too.</summary>
+    private readonly int[] _around = [];
+
     /// <param name="maskColor">Of the outlines.</param>
     /// <param name="anyColor">A pixel counts when it is painted at all.</param>
+    /// <param name="reach">Also when a line passes it by so many pixels.</param>
     public ColoringResultSearcher(
         Pixels reference,
         Rectangle checkArea,
         Color maskColor,
         Color backgroundColor,
-        bool anyColor
+        bool anyColor,
+        int reach = 0
     )
     {
         _backgroundColor = backgroundColor;
@@ -54,6 +59,17 @@ public sealed class ColoringResultSearcher
             SmallestField,
             checkArea
         );
+        if (reach == 0)
+            return;
+        var (across, aslant) = (reach, (int)(reach * 0.7f));
+        int[] steps =
+        [
+            across,
+            across * reference.Width,
+            aslant * (reference.Width + 1),
+            aslant * (reference.Width - 1),
+        ];
+        _around = [.. steps, .. steps.Select(step => -step)];
     }
 
     public IReadOnlyList<Field> Fields { get; }
@@ -76,7 +92,7 @@ public sealed class ColoringResultSearcher
         var (right, painted, astray) = (0, 0, 0);
         foreach (var point in field.Points)
         {
-            if (!IsDrawed(drawing[point], _backgroundColor))
+            if (!IsPainted(drawing, point))
                 continue;
             painted++;
             if (_anyColor || IsSame(drawing[point], field.FieldColor))
@@ -85,6 +101,18 @@ public sealed class ColoringResultSearcher
                 astray++;
         }
         return new FieldResult(field, right, painted, astray);
+    }
+
+    private bool IsPainted(Color[] drawing, int point)
+    {
+        if (IsDrawed(drawing[point], _backgroundColor))
+            return true;
+        foreach (var step in _around)
+        {
+            if ((uint)(point + step) < drawing.Length && IsDrawed(drawing[point + step], _backgroundColor))
+                return true;
+        }
+        return false;
     }
 
     /// <summary>Under a transparent background only alpha tells: what the eye can't see counts for nothing.</summary>
