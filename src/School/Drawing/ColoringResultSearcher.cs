@@ -35,8 +35,8 @@ public sealed class ColoringResultSearcher
     private readonly Color _backgroundColor;
     private readonly bool _anyColor;
 
-    /// <summary>From a pixel to those around it on which paint counts for it, too.</summary>
-    private readonly int[] _around = [];
+    /// <summary>From a pixel to those on which paint counts for it: itself, and perhaps a ring around it.</summary>
+    private readonly int[] _around;
 
     /// <param name="maskColor">Of the outlines.</param>
     /// <param name="anyColor">A pixel counts when it is painted at all.</param>
@@ -59,17 +59,9 @@ public sealed class ColoringResultSearcher
             SmallestField,
             checkArea
         );
-        if (reach == 0)
-            return;
-        var (across, aslant) = (reach, (int)(reach * 0.7f));
-        int[] steps =
-        [
-            across,
-            across * reference.Width,
-            aslant * (reference.Width + 1),
-            aslant * (reference.Width - 1),
-        ];
-        _around = [.. steps, .. steps.Select(step => -step)];
+        var (width, aslant) = (reference.Width, (int)(reach * 0.7f));
+        int[] ring = [0, reach, reach * width, aslant * (width + 1), aslant * (width - 1)];
+        _around = [.. ring.Concat(ring.Select(step => -step)).Distinct()];
     }
 
     public IReadOnlyList<Field> Fields { get; }
@@ -105,8 +97,6 @@ public sealed class ColoringResultSearcher
 
     private bool IsPainted(Color[] drawing, int point)
     {
-        if (IsDrawed(drawing[point], _backgroundColor))
-            return true;
         foreach (var step in _around)
         {
             if ((uint)(point + step) < drawing.Length && IsDrawed(drawing[point + step], _backgroundColor))

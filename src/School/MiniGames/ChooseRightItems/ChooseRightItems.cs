@@ -65,7 +65,7 @@ public sealed class ChooseRightItems : MiniGame, IStoredHooks
 
     public void CheckChoosedItem(IChooseRightItem item)
     {
-        if (_attempt.IsJudged)
+        if (IsJudging)
             return;
 
         var isRight = _attempt.ToFind.Remove(item.ID);
@@ -86,15 +86,9 @@ public sealed class ChooseRightItems : MiniGame, IStoredHooks
 
     public override void CheckGameOver()
     {
-        if (_attempt.IsJudged)
-            return;
-
         var isWin = _attempt is { ToFind.Count: 0, WrongAnswers: 0 };
-        if (!isWin && !showReady && _attempt.WrongAnswers == 0)
-            return;
-
-        _attempt.IsJudged = true;
-        GameOver(isWin);
+        if (isWin || showReady || _attempt.WrongAnswers > 0)
+            GameOver(isWin);
     }
 
     public void AddWrongAnswer() => _attempt.WrongAnswers++;
@@ -127,7 +121,6 @@ public sealed class ChooseRightItems : MiniGame, IStoredHooks
     {
         public List<int> ToFind => toFind;
         public int WrongAnswers { get; set; }
-        public bool IsJudged { get; set; }
     }
 }
 
