@@ -1,7 +1,6 @@
 using System.Collections;
 using Xunit;
 using Zorvishek.School.MiniGames;
-using Zorvishek.School.Programme;
 
 namespace Zorvishek.School.Tests.MiniGames;
 
