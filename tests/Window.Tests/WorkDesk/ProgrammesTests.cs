@@ -208,7 +208,9 @@ public sealed class ProgrammesTests
                 screen.Until(() => screen.Get<ProgrammesDoor>().NotViewed == 7);
                 WriteProgramme(file, 18); // staff publish one more
                 screen.Click("Go_To_Additional_Course_Button");
-                screen.Until(() => screen.Find<PageScroll>("pages").Widgets[^1].GetChildren().Count() == 2);
+                screen.Until(() =>
+                    screen.Find<PageScroll>("pages").Widgets is [.., var last] && last.GetChildren().Count() == 2
+                );
                 screen.Step(seconds: 0.5);
                 Assert.Equal(
                     [6, 2],
