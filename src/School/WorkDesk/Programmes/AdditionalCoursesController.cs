@@ -75,16 +75,9 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
 
     protected override void ContentActivated()
     {
-        _lessonsRoadView.IsReplaced = true;
         base.ContentActivated();
         if (!ProgramsLoaded)
             GetAllAdditionalPrograms(); // there was no network, or no answer
-    }
-
-    protected override void ContentDeactivated()
-    {
-        _lessonsRoadView.IsReplaced = false;
-        base.ContentDeactivated();
     }
 
     private void Open()
