@@ -7,19 +7,6 @@ namespace Zorvishek.Backend.Storage;
 /// <summary>The rows of one table in a file that may be damaged.</summary>
 internal static class StoredRows
 {
-    public static bool AreSound(SqliteConnection connection, string table)
-    {
-        try
-        {
-            return connection.ExecuteScalar<string>($"PRAGMA integrity_check({table})") == "ok"
-                && HaveSoundTexts(connection, table);
-        }
-        catch (SqliteException e) when (Rescue.IsDamage(e))
-        {
-            return false;
-        }
-    }
-
     /// <summary>SQLite itself notices no damage in the midst of a text. Long ones are blobs and have a hash.</summary>
     public static bool HaveSoundTexts(SqliteConnection connection, string table)
     {
