@@ -120,15 +120,15 @@ internal sealed class Rescue(string path)
         bool hasFamilies;
         using (var transaction = rescued.BeginTransaction())
         {
-            hasFamilies = CarryOver(Tables(damaged, families));
-            CarryOver(Tables(damaged, $"NOT {families}"));
+            hasFamilies = CopyRows(Tables(damaged, families));
+            CopyRows(Tables(damaged, $"NOT {families}"));
             transaction.Commit();
         }
         if (!isCopy)
             Tidy(rescued);
         return hasFamilies;
 
-        bool CarryOver(List<string> tables)
+        bool CopyRows(List<string> tables)
         {
             if (isCopy && !tables.TrueForAll(table => IsSound(damaged, table, $"name = '{table}'")))
                 return false;
