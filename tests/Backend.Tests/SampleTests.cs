@@ -132,7 +132,7 @@ public sealed class SampleTests
             var pictures = game.Records.Distinct().Select((id, i) => $"&child_ids[{i}]={id}");
             var saved = await staff.Send(
                 205,
-                $"game_data_id={balloons}&name=Шарики&hash={NewRecord.HashOf(text)}&tag_names=&meta_tag_names=ContentData"
+                $"game_data_id={balloons}&name=Шарики&hash={RecordHash.Of(text)}&tag_names=&meta_tag_names=ContentData"
                     + $"{string.Concat(pictures)}&binary_code={Encoding.ASCII.GetString(text)}"
             );
             Assert.Equal(200, saved.Status);

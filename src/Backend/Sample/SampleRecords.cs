@@ -1,6 +1,7 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Content;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Records.Graphs;
 
 namespace Zorvishek.Backend.Sample;
@@ -72,7 +73,7 @@ public sealed class SampleRecords
         graph["ID"] = known.Id;
         graph["tags"] = GraphList.Of(tags); // who changes the record sends them back
         var data = NewRecord.TextOf(graph);
-        var hash = NewRecord.HashOf(data);
+        var hash = RecordHash.Of(data);
         if (_isFirst || _hashes.GetValueOrDefault(known.Id) != hash)
             Store(
                 known.Id,

@@ -39,7 +39,7 @@ public sealed class DrawnPictures(Database database, BackendOptions options, ILo
                         "UPDATE records SET hash = @hash, data = @data WHERE id = @Id",
                         new
                         {
-                            hash = NewRecord.HashOf(data),
+                            hash = RecordHash.Of(data),
                             data,
                             picture.Id,
                         }
