@@ -44,7 +44,7 @@ public static class ContentFigures
         var settings = ApiSettings.Load(Assets.At("settings"));
         settings.ServerUrl = server.Address.ToString().TrimEnd('/');
         var reports = new CrashReports();
-        using var api = new ApiService(settings, new Online(), mainThread, reports);
+        using var api = new ApiService(settings, new Online(), mainThread, reports, new CurrentCore(reports));
         var codec = new RecordCodec(new RecordClasses());
         var files = new ContentFolder(new DataFolder(folder));
         using var cache = new ContentSaveLoader(

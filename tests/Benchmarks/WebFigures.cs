@@ -18,7 +18,8 @@ internal static class WebFigures
         using var server = new PlainServer();
         var settings = ApiSettings.Load(Assets.At("settings"));
         settings.ServerUrl = server.Url;
-        using var api = new ApiService(settings, new Online(), main, new CrashReports());
+        var reports = new CrashReports();
+        using var api = new ApiService(settings, new Online(), main, reports, new CurrentCore(reports));
 
         var form = new Form
         {

@@ -21,7 +21,7 @@ public sealed record Fault
     public int? Status { get; init; }
     public string Text { get; init; } = "Что-то пошло не так. Попробуйте ещё раз.";
 
-    /// <summary>Answers with this page, as a hotel's network does until somebody signs in there.</summary>
+    /// <summary>Answers with this page or JSON, as a hotel's network does until somebody signs in there.</summary>
     public string? Page { get; init; }
 
     /// <summary>Ends the connection without doing the work.</summary>

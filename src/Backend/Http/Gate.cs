@@ -50,6 +50,7 @@ public sealed class Gate(RequestDelegate next, Faults faults, RequestLog log, Ti
             }
             if (fault.Page is { } page)
             {
+                context.Response.StatusCode = fault.Status ?? StatusCodes.Status200OK;
                 context.Response.ContentType = "text/html; charset=utf-8";
                 await context.Response.WriteAsync(page);
                 return;

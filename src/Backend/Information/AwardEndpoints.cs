@@ -21,11 +21,11 @@ public static class AwardEndpoints
     }
 
     /// <summary>The answer carries "firstLoginToday" at the top level, beside the envelope's members.</summary>
-    private static IResult Days(NamedChild named, Caller caller, Database database, TimeProvider time)
+    private static IResult Days(Caller caller, Database database, TimeProvider time)
     {
         var rewards = Rewards(database);
         using var connection = database.Open();
-        var row = Row(connection, named.Find(connection, caller), rewards.Length, time);
+        var row = Row(connection, caller.Child, rewards.Length, time);
         return Results.Json(
             new
             {
@@ -48,12 +48,12 @@ public static class AwardEndpoints
         );
     }
 
-    private static IResult Take(NamedChild named, Caller caller, Database database, TimeProvider time)
+    private static IResult Take(Caller caller, Database database, TimeProvider time)
     {
         var rewards = Rewards(database);
         database.Write(connection =>
         {
-            var child = named.Find(connection, caller);
+            var child = caller.Child;
             var row = Row(connection, child, rewards.Length, time);
             if (row.TakenToday || rewards.Length == 0)
                 throw new Refusal("Вы сегодня уже забирали награду!");

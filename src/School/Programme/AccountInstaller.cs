@@ -13,7 +13,6 @@ public sealed class AccountInstaller : Module
         builder.RegisterType<ApiLoginService>().AsSelf().As<IApiLoginService>().SingleInstance();
         builder.RegisterType<AutoLogInService>().SingleInstance();
         builder.RegisterType<UserFile>().SingleInstance();
-        builder.RegisterType<CurrentChildOnServer>().SingleInstance();
         builder.RegisterType<LessonReminders>().SingleInstance();
         builder.RegisterType<ProgrammeServices>().SingleInstance();
         builder.Register(_ => CourseDataModel.Read(Assets.At("settings", "course-lessons.json"))).SingleInstance();

@@ -32,30 +32,7 @@ public sealed class AccountTests
             );
         });
 
-    /// <summary>Else the other one would get what it wins, and its own lessons would stay closed.</summary>
-    [Fact]
-    public Task AChildChosenWithoutANetworkIsToldLater() =>
-        Household.Play(async home =>
-        {
-            await home.MoveIn("Маша");
-            await home.AddChild("Петя");
-            await home.OpenChild(home.User.Children[1]);
-            await home.OpenChild(home.User.Children[0]);
-
-            home.Network.IsAvailable = false;
-            ((IFixedStep)home.Api).OnFixedStep();
-            await home.OpenChild(home.User.Children[1]);
-            home.Network.IsAvailable = true;
-            ((IFixedStep)home.Api).OnFixedStep();
-            await Household.Until(() => Answered(home, SetCurrentChild) == 4);
-            var total = await home.Api.AddTickets(5);
-
-            Assert.Equal(5, total!.Data);
-            var known = await home.Api.GetUser();
-            Assert.Equal([0, 5], known!.Data!.Children.Select(child => child.TicketsCount));
-        });
-
-    /// <summary>The school fails just when it should hear of the choice, or its answer is lost on the way.</summary>
+    /// <summary>The school hears nothing of the choice, or its answer is lost on the way.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -68,57 +45,45 @@ public sealed class AccountTests
             (await home.Api.ChildChangeProgram(petya.ID, (int)AgeGroup.age2_3)).ThrowIfRefused();
             await home.OpenChild(petya);
             await home.OpenChild(masha);
-            var asked = home.Server.RequestLog.Of(SetCurrentChild).Count;
-            home.Server.Faults.Add(
-                new()
-                {
-                    Key = SetCurrentChild,
-                    CutAfter = isChosenOffline ? null : 0, // the server has Петя now, and nobody learns of it
-                    Status = isChosenOffline ? 500 : null,
-                    Times = 2,
-                }
-            );
-            home.Server.Faults.Add(new() { Key = SetCurrentChild, Status = 500 });
 
-            if (isChosenOffline)
-            {
-                home.Network.IsAvailable = false;
-                ((IFixedStep)home.Api).OnFixedStep();
-            }
+            home.Network.IsAvailable = !isChosenOffline;
+            home.Server.Faults.Add(LostAnswer(SetCurrentChild)); // the server has Петя now, and nobody learns of it
             await home.User.SetCurrentChild(petya.ID);
             home.Network.IsAvailable = true;
-            ((IFixedStep)home.Api).OnFixedStep();
-            await Household.Until(() =>
-                home.Server.RequestLog.Of(SetCurrentChild).Count >= asked + (isChosenOffline ? 2 : 4)
-            );
-            home.Server.Faults.Clear();
             Assert.Equal(isChosenOffline ? petya : masha, home.Child);
 
             Assert.True(await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[1][1]!));
             (await home.Api.CheckDailyAwards()).ThrowIfRefused();
+            (await home.Api.AddTickets(5)).ThrowIfRefused();
 
             Assert.Empty(home.Screens.Messages);
             var known = (await home.Api.GetUser())!.Data!.Children;
             Assert.Equal([home.Child.ID], known.Where(child => child.TicketsCount > 0).Select(child => child.Id));
         });
 
-    /// <summary>Else the road would get its next weeks from the additional programme.</summary>
-    [Fact]
-    public Task ACourseLeftWithoutANetworkIsToldLater() =>
+    /// <summary>Else the child's road would show the lessons of an additional programme that is not open.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public Task TheRoadIsThatOfTheCourseOnTheScreen(bool isLeftOffline) =>
         Household.PlaySample(async home =>
         {
             await home.MoveIn();
+            if (!isLeftOffline)
+                home.Server.Faults.Add(LostAnswer((int)ApiMethodType.SET_CURRENT_COURSE));
             await home.Child.SetCurrentCourse(isMain: false, home.Child.GetAdditionalCourses()[0].ID);
-
-            home.Network.IsAvailable = false;
-            ((IFixedStep)home.Api).OnFixedStep();
-            await home.Child.LoadWithoutAdditionalPrograms();
+            home.Network.IsAvailable = !isLeftOffline;
+            if (isLeftOffline)
+                await home.Child.LoadWithoutAdditionalPrograms();
             home.Network.IsAvailable = true;
-            ((IFixedStep)home.Api).OnFixedStep();
-            await Household.Until(() => Answered(home, (int)ApiMethodType.SET_CURRENT_COURSE) == 2);
 
-            var known = await home.Api.GetUser();
-            Assert.True(known!.Data!.Children[0].CurrentCourseId.main);
+            Assert.True(await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[2][0]!));
+
+            var lessons = home.Course.Weeks.Values.SelectMany(week => week).ToArray();
+            Assert.All(
+                lessons,
+                lesson => Assert.Equal((false, home.Course.ID), (lesson!.IsAdditional, lesson.AgeGroupId))
+            );
         });
 
     /// <summary>The screen closes at once for a change of child. Whatever comes of it, it opens again.</summary>
@@ -149,14 +114,7 @@ public sealed class AccountTests
             var (masha, petya) = (home.User.Children[0], home.User.Children[1]);
             await masha.SetCurrentCourse(isMain: false, masha.GetAdditionalCourses()[0].ID);
 
-            home.Server.Faults.Add(
-                new()
-                {
-                    Key = SetCurrentChild,
-                    CutAfter = 0, // the server has Петя now, and nobody learns of it
-                    Times = 2,
-                }
-            );
+            home.Server.Faults.Add(LostAnswer(SetCurrentChild));
             Assert.False(await home.User.SetCurrentChild(petya.ID));
             Assert.Equal((masha, true), (home.Child, home.Screens.IsFree));
             var known = (await home.Api.GetUser())!.Data!.Children[0];
@@ -353,6 +311,15 @@ public sealed class AccountTests
 
     private static Task<bool> Remind(IChild child, bool remind) =>
         child.UpdateInfo(child.Info with { Notifications = new(remind, "09:05", [1, 7]) });
+
+    /// <summary>The work is done all the same, and so at the second try.</summary>
+    private static Fault LostAnswer(int key) =>
+        new()
+        {
+            Key = key,
+            CutAfter = 0,
+            Times = 2,
+        };
 
     private static int Answered(Household home, int key) =>
         home.Server.RequestLog.Of(key).Count(request => request.Status == 200);

@@ -252,7 +252,6 @@ internal sealed class Household : IAsyncDisposable
         )
             builder.RegisterInstance(stub).AsImplementedInterfaces();
         _change?.Invoke(builder);
-        builder.RegisterBuildCallback(run => run.Resolve<CurrentChildOnServer>()); // it listens from the start
         _run = builder.Build();
     }
 }

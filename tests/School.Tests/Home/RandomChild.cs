@@ -92,6 +92,10 @@ internal sealed class RandomChild(Household home, Diary diary, Random chance)
             return; // the saved account holds no games: they are files of their own
 
         var lesson = lessons[chance.Next(lessons.Length)];
+        if (home.Course.IsMain && !await home.Course.SetCurrentWeekAndLesson(lesson))
+            return;
+        if (Lessons().Any(other => other.IsAdditional == home.Course.IsMain))
+            diary.AddLost($"{_kid.Child.Name} stands on the road of another programme.");
         await Play(lesson, chance.Next(lesson.MiniGames.Count), Won);
         if (chance.Next(2) == 0)
             await Pop(chance.Next(1, 5));

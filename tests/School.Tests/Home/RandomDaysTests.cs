@@ -6,6 +6,7 @@ using Zorvishek.Backend.Http;
 using Zorvishek.Engine.Storage;
 using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Tests.Home;
 
@@ -124,6 +125,9 @@ public sealed class RandomDaysTests
             new() { Status = 500 },
             new() { Status = 503 },
             new() { Page = "<html>Wi-Fi</html>" },
+            new() { Page = """{"status":"login"}""" },
+            new() { Page = """{"message":"Too many requests"}""", Status = 429 },
+            new() { Key = (int)ApiMethodType.SET_CURRENT_COURSE, CutAfter = 0 },
         ];
         if (chance.Next(3) == 0)
         {

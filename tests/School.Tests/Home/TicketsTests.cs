@@ -223,6 +223,27 @@ public sealed class TicketsTests
             Assert.Empty(home.Server.RequestLog.Of(SaveProgress));
         });
 
+    /// <summary>A hotel's network or a gateway has no say in what a child has won.</summary>
+    [Theory]
+    [InlineData(null, "{}")]
+    [InlineData(null, """{"status":"login"}""")]
+    [InlineData(429, """{"message":"Too many requests"}""")]
+    public Task AStrangersAnswerTakesNoWinBack(int? status, string page) =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            home.Server.Faults.Add(new() { Status = status, Page = page });
+            await new Kid(home).Play(home.Course.Weeks[1][0]!, 0);
+            new Kid(home).Pop(2);
+            Assert.Equal(TestProgramme.Tickets + 2, home.Child.Tickets);
+            Assert.Empty(home.Screens.Messages);
+
+            home.Server.Faults.Clear();
+            await home.OpenChild(home.Child);
+
+            Assert.Equal(TestProgramme.Tickets + 2, await PaidTickets(home));
+        });
+
     [Fact]
     public Task ADamagedFileIsSetAsideAndTheNextResultKept() =>
         Household.Play(async home =>
@@ -251,7 +272,7 @@ public sealed class TicketsTests
     private static IEnumerable<string> Told()
     {
         while (DamagedFiles.TakeUntold() is { } file)
-            yield return file;
+            yield return file.Path;
     }
 
     private static async Task<int> PaidTickets(Household home) =>

@@ -11,7 +11,7 @@ public sealed class AnswerTests
     public void ErrorsAreListedFieldByField()
     {
         var answer =
-            """{"errors":{"email":["Занят.","Неверен."],"age":[],"password":["Короток."]}}""".ToResponse<BaseResponse>()!;
+            """{"success":false,"errors":{"email":["Занят.","Неверен."],"age":[],"password":["Короток."]}}""".ToResponse<BaseResponse>()!;
 
         Assert.Equal("\r\nЗанят.Неверен.\r\n\r\nКороток.", answer.AllErrors);
         Assert.Equal("", """{"success":true,"message":"Ok"}""".ToResponse<BaseResponse>()!.AllErrors);
@@ -21,7 +21,7 @@ public sealed class AnswerTests
     public void TheServersHabitsAreUnderstood()
     {
         var lesson = """
-            {"data":{"Game_Data_ID":"12","name":null,"number_in_week":3.0,"topic_id":null,"is_test":"1","is_public":0,
+            {"success":1,"data":{"Game_Data_ID":"12","name":null,"number_in_week":3.0,"topic_id":null,"is_test":"1","is_public":0,
             "video_played":true,"games_completed":[16777216,4294967295],"minigame_previews":null,"description":5,
             "games":[{"title":"А","statistic":{"additional_info":{"description":"д"},"successful_passing":1}}],"new":{}}}
             """.ToResponse<Response<LessonAnswer>>()!.Data!;
@@ -51,6 +51,8 @@ public sealed class AnswerTests
     [Theory]
     [InlineData("")]
     [InlineData("<html>Войдите в сеть кафе</html>")]
+    [InlineData("{}")]
+    [InlineData("""{"status":"login","message":"Войдите в сеть кафе"}""")]
     [InlineData("""{"success":true,"data":"text"}""")]
     public void WhatIsNoAnswerIsNoSuccess(string body)
     {
@@ -63,7 +65,9 @@ public sealed class AnswerTests
     public async Task TheTypedCatchTakesOnlyAnswersOfTheServer()
     {
         BaseResponse? caught = null;
-        var refused = Task.FromException(new RequestException("") { Response = """{"message":"Нет"}""" });
+        var refused = Task.FromException(
+            new RequestException("") { Response = """{"success":false,"message":"Нет"}""" }
+        );
         var broken = Task.FromException(new InvalidOperationException("other"));
 
         await refused.Catch<BaseResponse>(answer => caught = answer);

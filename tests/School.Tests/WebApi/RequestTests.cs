@@ -60,6 +60,7 @@ public sealed class RequestTests
             { "refused", http => Answer(http, 422, Refusal), 422, "Уже занят" },
             { "crashed", http => Answer(http, 500, "<html>oops</html>"), 500, null },
             { "another shape", http => Answer(http, 404, """{"detail":[1]}"""), 404, null },
+            { "a gateway", http => Answer(http, 429, """{"message":"Too many requests"}"""), 429, null },
             { "moved", http => Moved(http, "/elsewhere"), 302, null },
             { "dropped", http => Drop(http), 0, null },
             { "cut", http => Cut(http), 0, null },
@@ -172,7 +173,7 @@ public sealed class RequestTests
     [Fact]
     public async Task AnEndedSessionIsToldOnce()
     {
-        await using var server = await ScriptedServer.Start(401, """{"message":"Unauthenticated."}""");
+        await using var server = await ScriptedServer.Start(401, """{"success":false,"message":"Unauthenticated."}""");
         using var client = new TestClient(server.Url);
         var told = 0;
         client.Api.OnAuthError += () => told++;

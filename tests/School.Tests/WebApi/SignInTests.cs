@@ -15,7 +15,7 @@ public sealed class SignInTests
     {
         await using var server = await ScriptedServer.Start(
             200,
-            $$$"""{"data":{"remember_token":"abc","uid_token":" u "}{{{errors}}}}"""
+            $$$"""{"success":true,"data":{"remember_token":"abc","uid_token":" u "}{{{errors}}}}"""
         );
         using var client = new TestClient(server.Url);
         var successes = 0;

@@ -13,7 +13,7 @@ public sealed class TestClient : IDisposable
     {
         Settings = ApiSettings.Load(Assets.At("settings"));
         Settings.ServerUrl = serverUrl;
-        Api = new(Settings, Network, MainThread, new CrashReports());
+        Api = new(Settings, Network, MainThread, new CrashReports(), Stub.Of<ICurrentCoreGetter<IChild>>());
     }
 
     public ApiSettings Settings { get; }

@@ -52,7 +52,7 @@ public sealed class SpendTimePlaying : IDisposable
         _eachMinute = time.CreateTimer(_ => KeepRunning(), null, s_minute, s_minute);
     }
 
-    /// <summary>The report of the last stop. A server other than ours may count it for the child that is current.</summary>
+    /// <summary>The report of the last stop. Nobody has to wait for it.</summary>
     public Task Report { get; private set; } = Task.CompletedTask;
 
     public void StartSpentTimeCounter()

@@ -198,26 +198,7 @@ public sealed class User : IUser
             Logger.Log($"<color=red><b>[User]</b>Fail setting child on server: {e.Message}</color>");
             if (await _services.Api.AsksAgainAfter(e))
                 return await Bring(child, isProgramChanging);
-            if (CurrentChild is not null && CurrentChild != child)
-            {
-                var telling = TellThatItStays();
-                if (e is not RequestException { IsSilent: true }) // nobody waits for that one again
-                    await telling;
-            }
             return false;
-        }
-    }
-
-    /// <summary>The server may have changed over all the same. What is played next would be the other child's.</summary>
-    private async Task TellThatItStays()
-    {
-        try
-        {
-            await _services.Api.TellWhoStudies();
-        }
-        catch (RequestException e)
-        {
-            Logger.Log($"<color=red><b>[User]</b>The server may have another child now: {e.Message}</color>");
         }
     }
 

@@ -188,14 +188,14 @@ public sealed partial class Course
     {
         try
         {
-            if (_services.CurrentChild.Value is not { } child)
+            if (_child is not { } child)
             {
                 Logger.Log($"<color=red>ТРЕВОГА [Course - Get New Week]: №{number} CHILD == NULL</color>");
                 return;
             }
 
             Logger.Log($"<color=yellow>[Course]Try Get New Week: №{number} for child {child.ID}</color>");
-            var answer = await _services.Api.ShowWeek(child.ID, number);
+            var answer = await _services.Api.ShowWeek(child.ID, number, new(IsMain, ID));
             answer.ThrowIfRefused();
             if (_services.CurrentChild.Value != child)
                 return; // locks and unsent results would be those of the other one

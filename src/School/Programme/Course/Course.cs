@@ -17,6 +17,10 @@ public sealed partial class Course : ICourse, IStoredHooks
     [NotStored]
     private ProgrammeServices _services = null!;
 
+    /// <summary>Another one may study here by the time an answer comes.</summary>
+    [NotStored]
+    private IChild? _child;
+
     /// <summary><see cref="Weeks"/> while the course is being stored.</summary>
     private List<WeekLessons>? _storedWeeks;
 
@@ -89,7 +93,7 @@ public sealed partial class Course : ICourse, IStoredHooks
 
     public void Construct(ProgrammeServices services)
     {
-        _services = services;
+        (_services, _child) = (services, services.CurrentChild.Value);
         if (CurrentLesson is { } lesson)
             services.Records.Fill(lesson);
     }
@@ -101,9 +105,7 @@ public sealed partial class Course : ICourse, IStoredHooks
         {
             var missing = $"CURRENT WEEK ({CurrentWeekNum}) DOESNT EXISTS IN WEEKS";
             Logger.LogError(missing);
-            _services.CrashReports.Report(
-                new InvalidDataException($"{missing} - CHILD ID = {_services.CurrentChild.Value?.ID}")
-            );
+            _services.CrashReports.Report(new InvalidDataException($"{missing} - CHILD ID = {_child?.ID}"));
             return;
         }
         await _services.Progress.SynchronizeCourse(this);
@@ -224,7 +226,7 @@ public sealed partial class Course : ICourse, IStoredHooks
 
     private async Task LoadWeeks()
     {
-        var answer = await _services.Api.SetCurrentWeek(CurrentWeekNum, _services.CurrentChild.Value?.ID ?? 0);
+        var answer = await _services.Api.SetCurrentWeek(CurrentWeekNum, _child?.ID ?? 0, new(IsMain, ID));
         answer.ThrowIfRefused();
         if (answer.Data?.Any(week => week.Number == CurrentWeekNum) != true)
             throw RequestException.Unreadable();
@@ -312,7 +314,7 @@ public sealed partial class Course : ICourse, IStoredHooks
 
         try
         {
-            var answer = await _services.Api.SetCurrentLesson(IsMain, ID, lesson.ID);
+            var answer = await _services.Api.SetCurrentLesson(IsMain, ID, lesson.ID, _child?.ID);
             answer.ThrowIfRefused();
             return true;
         }

@@ -11,14 +11,14 @@ public sealed partial class ApiService
         SendRequest<Response<IReadOnlyList<VersionResponse>>>(ApiMethodType.CHECK_VERSION, cancel: cancel);
 
     public Task<DataDayBonus?> GetDailyAwards(CancellationToken cancel = default) =>
-        SendForCurrentChild<DataDayBonus>(ApiMethodType.GET_BONUSES, null, cancel);
+        SendRequest<DataDayBonus>(ApiMethodType.GET_BONUSES, cancel: cancel);
 
     /// <summary>Takes today's bonus.</summary>
     public Task<BaseResponse?> CheckDailyAwards(CancellationToken cancel = default) =>
-        SendForCurrentChild<BaseResponse>(ApiMethodType.GET_CHECK_DAILY_BONUS, null, cancel);
+        SendRequest<BaseResponse>(ApiMethodType.GET_CHECK_DAILY_BONUS, cancel: cancel);
 
     public Task<BaseResponse?> SetHintsAsShowed(CancellationToken cancel = default) =>
-        SendForCurrentChild<BaseResponse>(ApiMethodType.SET_SHOWED_HINTS, null, cancel);
+        SendRequest<BaseResponse>(ApiMethodType.SET_SHOWED_HINTS, cancel: cancel);
 
     public Task<Response<IReadOnlyList<InstructionData>>?> GetInstructions(CancellationToken cancel = default) =>
         SendRequest<Response<IReadOnlyList<InstructionData>>>(ApiMethodType.INSTRUCTION_GET_ALL, cancel: cancel);

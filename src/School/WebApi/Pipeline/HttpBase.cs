@@ -238,8 +238,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
     {
         try
         {
-            var envelope = answer.Text.ToResponse<BaseResponse>();
-            return envelope is { Errors: null, Message: "" } ? null : envelope;
+            return answer.Text.ToResponse<BaseResponse>();
         }
         catch (JsonException e)
         {
@@ -267,7 +266,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
             Response = answer.Text,
             Url = url,
             IsSilent = answer.IsSilent,
-            Refusal = answer.StatusCode is >= 400 and < 500 ? envelope : null,
+            Refusal = answer.StatusCode is >= 400 and < 500 && envelope is { Success: false } ? envelope : null,
         };
     }
 }

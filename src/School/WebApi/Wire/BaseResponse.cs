@@ -1,11 +1,15 @@
 using System.Text;
+using System.Text.Json.Serialization;
 
 namespace Zorvishek.School.WebApi;
 
 /// <summary>The envelope of every answer.</summary>
 public record BaseResponse
 {
+    /// <summary>What comes without it is not the school's word, but that of a hotel's network, say.</summary>
+    [JsonRequired]
     public bool Success { get; init; }
+
     public string Message { get; init; } = "";
 
     /// <summary>Each refused field with the reasons. Absent (not empty) when the server accepted all.</summary>

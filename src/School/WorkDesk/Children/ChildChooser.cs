@@ -12,12 +12,9 @@ public sealed class ChildChooser(
     IOfflineController offlineController,
     SpendTimePlaying spendTimePlaying,
     ILoadWheel wheel,
-    TimeProvider time,
     IPopUp popUp
 )
 {
-    private static readonly TimeSpan s_reportTime = TimeSpan.FromSeconds(2);
-
     private (int Child, Task<bool> IsCurrent) _latest = (0, Task.FromResult(false));
 
     /// <summary>Without a network only children whose lessons are on the device can study.</summary>
@@ -40,7 +37,6 @@ public sealed class ChildChooser(
         AmplitudeService.LogEvent("Child_Selected");
         using var turning = wheel.ShowLoadWheel();
         spendTimePlaying.StopSpentTimeCounter(); // what was played so far is the other child's
-        await Task.WhenAny(spendTimePlaying.Report, Task.Delay(s_reportTime, time));
         MemoryCleaner.ClearMemory(); // sign-in and greeting are over; the wheel hides the short pause
         if (await user.SetCurrentChild(id))
             return true;

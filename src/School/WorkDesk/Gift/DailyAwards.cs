@@ -222,7 +222,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
             answer.ThrowIfRefused();
             return true;
         }
-        catch (RequestException e) when (e.IsNetworkError)
+        catch (RequestException e) when (!e.IsRefused)
         {
             Logger.Log($"[DailyAwards] {e.Message}");
             if (shown.IsCancellationRequested)
