@@ -75,6 +75,8 @@ public sealed partial class ProgressManagerService
         }
         if (isPaid)
             GiveTickets();
+        if (isFirstWin && result.Synchronized)
+            RefreshTickets(place.Child).Unawaited(); // another device may have won the same game
 
         void GiveTickets()
         {
@@ -107,13 +109,15 @@ public sealed partial class ProgressManagerService
                 if (isWin || !result.ShouldAddTickets)
                     result.Sent();
                 else
-                    uploader.SendNow(); // only an upload tells of the win before, whose tickets are owed
+                    uploader.SendNow().Unawaited(); // only an upload tells of the win before, whose tickets are owed
                 place.Course.CompletedGames.AddMissing(game.ID);
                 // the child has already seen those of a win that the server learns of only now
                 if (!isOver)
                     isPaid = answer.Data?.AddTickets == true && previous is not { ShouldAddTickets: true };
                 var isComing = !isOver && isPaid; // the end screen shows them only later
                 unsentTickets.Keep(place.Child, place.User, isComing ? result.TicketsCount : 0);
+                if (isOver && isFirstWin)
+                    RefreshTickets(place.Child).Unawaited();
             }
             catch (RequestException e) when (e.IsRefused)
             {
