@@ -137,6 +137,7 @@ public sealed partial class ProgressManagerService(
 
     public void ForgetNews(IChild child)
     {
+        unsentTickets.DoubtTotal(child);
         if (userHolder.Value is not { } user)
             return;
         var courses = file.GetUserProgress(user.ID).GetChildProgress(child.ID).CourseProgresses.Values;

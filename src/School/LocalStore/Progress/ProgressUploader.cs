@@ -38,11 +38,16 @@ public sealed class ProgressUploader : IDisposable
     }
 
     /// <exception cref="RequestException">What is unsent stays so.</exception>
-    public async Task Send()
+    public Task Send() => InTurn(SendAll);
+
+    /// <summary>One after the other: an upload would bring a win once more whose own request is still open.</summary>
+    public async Task InTurn(Func<Task> send)
     {
         while (!_sending.IsCompleted)
-            await _sending; // it may have begun too early for the latest results
-        await (_sending = SendAll());
+            await _sending.ConfigureAwait(
+                ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing
+            );
+        await (_sending = send());
     }
 
     /// <summary>Never fails: what could not be sent is sent later.</summary>

@@ -113,9 +113,8 @@ public sealed class UnsentTickets(ISettings settings)
     /// <summary>
     /// Notes the server's part of the total: the account is saved now and then, and by a killed program not at all.
     /// </summary>
-    /// <param name="coming">Paid, but neither promised nor shown yet.</param>
-    public void Keep(IChild child, UserProgress progress, int coming = 0) =>
-        settings.Set(KeptKey + child.ID, child.Tickets - In(child, progress) + coming);
+    public void Keep(IChild child, UserProgress progress) =>
+        settings.Set(KeptKey + child.ID, child.Tickets - In(child, progress));
 
     /// <summary>For a child of the saved account.</summary>
     public void Restore(IChild child)

@@ -152,7 +152,11 @@ public sealed class Child : IChild
         try
         {
             if (_services.Api.IsNetworkAvailable)
-                await MakeCurrent(await SetCurrentCourseOnServer(isMain, id, index));
+            {
+                var course = await SetCurrentCourseOnServer(isMain, id, index);
+                if (_services.CurrentChild.Value == this) // else another one has been chosen meanwhile
+                    await MakeCurrent(course);
+            }
             else
             {
                 Logger.Log("<color=blue><b>[Child]</b> Setting current course offline </color>");
