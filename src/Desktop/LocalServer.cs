@@ -1,5 +1,7 @@
 using System.Text.RegularExpressions;
 using Autofac;
+using Microsoft.Data.Sqlite;
+using SQLitePCL;
 using Zorvishek.Backend;
 using Zorvishek.Backend.Storage;
 using Zorvishek.Engine;
@@ -16,6 +18,10 @@ internal sealed partial class LocalServer : ILetters, IDisposable
 {
     /// <summary>A new school takes nearly as much, and gives it back when it is not finished.</summary>
     private const long LittleRoom = 100 << 20;
+
+    // what the system says of a file
+    private const int FailedRead = 5;
+    private const int ReadOnlyDisk = 30;
 
     private readonly Task<LocalBackend?> _backend = Task.FromResult<LocalBackend?>(null);
 
@@ -94,29 +100,33 @@ internal sealed partial class LocalServer : ILetters, IDisposable
         try
         {
             var backend = await LocalBackend.Start(options);
-            if (backend.DamagedFile is { } file)
-                DamagedFiles.Tell(file, "where the school keeps its accounts");
+            if (backend.Damage is { } damage)
+                DamagedFiles.Tell(damage.File, "where the school keeps its accounts", damage.FamiliesAsOf);
             settings.ServerUrl = backend.Address.GetLeftPart(UriPartial.Authority);
             return backend;
         }
-        catch (NewerSchoolException e)
-        {
-            Logger.LogError(e.Message);
-            closed.Why = ClosedSchoolNotice.Cause.NewerSchool;
-            return null;
-        }
-        catch (Exception e) when (new DriveInfo(options.DataFolder).AvailableFreeSpace < LittleRoom)
+        catch (Exception e)
         {
             Logger.LogException(e);
-            closed.Why = ClosedSchoolNotice.Cause.FullDisk;
-            return null;
-        }
-        catch (Exception e) // without a server every request fails, and the screens say so
-        {
-            Logger.LogException(e);
+            closed.Why = WhyClosed(e, options.DataFolder); // for none every request fails, and the screens say so
             return null;
         }
     }
+
+    private static ClosedSchoolNotice.Cause? WhyClosed(Exception e, string folder) =>
+        e switch
+        {
+            NewerSchoolException => ClosedSchoolNotice.Cause.NewerSchool,
+            UnauthorizedAccessException
+            or IOException { HResult: ReadOnlyDisk }
+            or SqliteException { SqliteErrorCode: raw.SQLITE_READONLY or raw.SQLITE_CANTOPEN } =>
+                ClosedSchoolNotice.Cause.ClosedFolder(folder),
+            IOException { HResult: FailedRead }
+            or SqliteException { SqliteErrorCode: raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB } => // yet it was sound just now
+            ClosedSchoolNotice.Cause.FailedRead,
+            _ when new DriveInfo(folder).AvailableFreeSpace < LittleRoom => ClosedSchoolNotice.Cause.FullDisk,
+            _ => null,
+        };
 
     [GeneratedRegex(@"(?<=password\?token=)\S+")]
     private static partial Regex TokenOfLink();

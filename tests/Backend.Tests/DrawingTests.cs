@@ -103,7 +103,7 @@ public sealed class DrawingTests
         Assert.Equal(s_art.Draw("буква А"), picture["data"]);
 
         Assert.Equal(id, Put()); // the sample has changed, yet not this letter
-        Assert.Null(await Fetch(Content.NewRecord.HashOf(System.Text.Encoding.ASCII.GetBytes(record!))));
+        Assert.Null(await Fetch(Storage.RecordHash.Of(System.Text.Encoding.ASCII.GetBytes(record!))));
 
         int Put() => database.Write(c => new SampleRecords(c).PutDrawing("буква А", "Буква А", [], ["TextureData"]));
 

@@ -68,11 +68,16 @@ public sealed class FamilyTests
         await anna.Send(23); // a letter
         await anna.Send(26, "email=later@example.test&name=Нелли&surname=&patronymic=&phone=&region_name=&timezone=");
         await anna.Send(23);
-        File.Copy(Path.Combine(school.Folder, "school.db"), Path.Combine(school.Folder, "school.db.damaged-1"));
+        // of earlier times, and of an editor that is copying now
+        var path = Path.Combine(school.Folder, "school.db");
+        foreach (var copy in (string[])[".damaged-1", ".copy", ".copy-1"])
+            File.Copy(path, path + copy, overwrite: true);
 
         Assert.Equal(200, (await anna.Send(46)).Status);
 
-        foreach (var file in Directory.GetFiles(school.Folder, "*", SearchOption.AllDirectories))
+        Assert.False(File.Exists(path + ".copy-1"));
+        var files = Directory.GetFiles(school.Folder, "*", SearchOption.AllDirectories);
+        foreach (var file in files.Where(file => !file.Contains(".copy-"))) // the school may be making one
         {
             var content = Encoding.UTF8.GetString(File.ReadAllBytes(file));
             foreach (var trace in (string[])["anna@example.test", "later@example.test", "Нелли", "Ипполит"])

@@ -67,6 +67,34 @@ public sealed class SchemaTests
         }
     }
 
+    /// <summary>Before saves had ids, only a comparison with what the sample had brought could tell.</summary>
+    [Fact]
+    public void StaffsOldChangesAreMarkedAndNothingElse()
+    {
+        using var connection = new SqliteConnection("Data Source=:memory:");
+        connection.Open();
+        Schema.Current.After([1, 2, 3, 4, 10, 20, 21, 22]).Prepare(connection);
+        connection.Execute(
+            """
+            INSERT INTO documents VALUES
+                ('sample-rows', '{"additional/101":"{\u0022name\u0022:\u0022Зоопарк\u0022,\u0022description\u0022:\u0022\u0022,\u0022short_description\u0022:\u0022\u0022,\u0022is_sequential\u0022:0,\u0022game_data_id\u0022:7,\u0022age_group_ids\u0022:[1,2],\u0022active\u0022:1}","name/Маша":""}'),
+                ('room-prices', '[{"Kind":"bed_1","Name":"Кровать","Price":20},{"Kind":"bed_2","Name":"Рыжая","Price":40}]');
+            INSERT INTO additional_courses (id, name, game_data_id, age_group_ids, active) VALUES
+                (101, 'Зоопарк', 7, '[1,2]', 1), (102, 'Своя', 7, '[1,2]', 1);
+            INSERT INTO room_items (inner_id, name, tickets_count) VALUES ('bed_1', 'Кровать', 20), ('bed_2', 'Рыжая', 41)
+            """
+        );
+
+        Schema.Current.Prepare(connection);
+
+        Assert.Equal(
+            ["102", "bed_2"],
+            connection.Query<string>(
+                "SELECT id FROM additional_courses WHERE save_id != '' UNION ALL SELECT inner_id FROM room_items WHERE save_id != ''"
+            )
+        );
+    }
+
     [Fact]
     public void AStepIsTakenWholeAndOnce()
     {

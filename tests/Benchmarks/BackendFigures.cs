@@ -136,7 +136,7 @@ public static class BackendFigures
         for (var i = 0; i < records; i++)
         {
             var form =
-                $"hash={Zorvishek.Backend.Content.NewRecord.HashOf(Encoding.ASCII.GetBytes(text))}&binary_code={text}";
+                $"hash={Zorvishek.Backend.Storage.RecordHash.Of(Encoding.ASCII.GetBytes(text))}&binary_code={text}";
             var stored = await http.PostAsync(
                 "/api/content/store",
                 new StringContent(form, Encoding.ASCII, "application/x-www-form-urlencoded")

@@ -76,7 +76,7 @@ internal static class DrawingFigures
     {
         var time = Stopwatch.StartNew();
         var judge = new DrawingJudge(
-            [new(game.CorrectImage!.Texture!.Pixels, new Rectangle(0, 0, Side, Side))],
+            [new(game.CorrectImage!.Texture!.Pixels, new Rectangle(0, 0, Side, Side), Reach: 0)],
             ColoringConfig.OutlineColor,
             ColoringConfig.BackgroundColor,
             anyColor: false,

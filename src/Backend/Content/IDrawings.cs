@@ -6,6 +6,6 @@ public interface IDrawings
     /// <summary>Finishes those among the wanted records that are still to be drawn.</summary>
     void Draw(IEnumerable<int> ids);
 
-    /// <summary>Finishes, aside, what staff's lessons use: a later version may not know any more how to draw it.</summary>
+    /// <summary>Finishes what staff's lessons use: a later version may not know any more how to draw it.</summary>
     void DrawForStaff();
 }

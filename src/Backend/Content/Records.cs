@@ -1,9 +1,9 @@
-using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Http;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Records.Graphs;
 
 namespace Zorvishek.Backend.Content;
@@ -18,11 +18,6 @@ public sealed record NewRecord(
     IReadOnlyList<string> MetaTags
 )
 {
-    /// <summary>The hash of a record that only reserves an id.</summary>
-    public const string Empty = "EmptyContentData";
-
-    public static string HashOf(ReadOnlySpan<byte> text) => Convert.ToHexStringLower(MD5.HashData(text));
-
     public static byte[] TextOf(GraphObject graph) => Encoding.ASCII.GetBytes(GraphWriter.ToBase64(graph));
 
     /// <summary>Refuses a text that was damaged on the way: nobody could read it again.</summary>
@@ -33,7 +28,7 @@ public sealed record NewRecord(
         // The text is answered inside JSON as it stands.
         if (text.Length == 0 || !text.All(c => char.IsAsciiLetterOrDigit(c) || c is '+' or '/' or '='))
             throw new Refusal("Запись повреждена: это не Base64.", "binary_code");
-        if (hash != Empty && hash != HashOf(data))
+        if (hash != RecordHash.Empty && hash != RecordHash.Of(data))
             throw new Refusal("Запись повреждена: контрольная сумма не сходится.", "hash");
         return new NewRecord(
             form["name"],

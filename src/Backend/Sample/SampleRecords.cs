@@ -1,6 +1,7 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Content;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Records.Graphs;
 
 namespace Zorvishek.Backend.Sample;
@@ -12,6 +13,7 @@ namespace Zorvishek.Backend.Sample;
 public sealed class SampleRecords
 {
     private readonly SqliteConnection _connection;
+    private readonly bool _isFirst;
     private readonly Dictionary<string, (int Id, bool Changed)> _known;
     private readonly Dictionary<int, string> _hashes;
     private readonly HashSet<int> _new = [];
@@ -21,6 +23,7 @@ public sealed class SampleRecords
     public SampleRecords(SqliteConnection connection)
     {
         _connection = connection;
+        _isFirst = !connection.ExecuteScalar<bool>("SELECT count(*) FROM documents WHERE name = 'sample'");
         _known = connection
             .Query<(string Key, int Id, bool Changed)>("SELECT key, id, changed FROM sample_records")
             .ToDictionary(row => row.Key, row => (row.Id, row.Changed));
@@ -41,7 +44,12 @@ public sealed class SampleRecords
     /// <summary>The program itself asks for a few records by low numbers.</summary>
     private const int FirstFreeId = 20_000;
 
-    public IEnumerable<string> Keys => _known.Keys;
+    /// <summary>
+    /// Whether there were such records before: what came with them and is gone has been removed by staff. A damaged school
+    /// may lack anything, and gets all of it like a new one.
+    /// </summary>
+    public bool HasBrought(string keys) =>
+        !_isFirst && _known.Keys.Any(key => key.StartsWith(keys, StringComparison.Ordinal));
 
     /// <summary>Staff have changed the lesson or one of its games: all of them stay as they are.</summary>
     public bool IsStaffs(int id) => _staffs.Contains(id);
@@ -65,8 +73,8 @@ public sealed class SampleRecords
         graph["ID"] = known.Id;
         graph["tags"] = GraphList.Of(tags); // who changes the record sends them back
         var data = NewRecord.TextOf(graph);
-        var hash = NewRecord.HashOf(data);
-        if (_hashes.GetValueOrDefault(known.Id) != hash)
+        var hash = RecordHash.Of(data);
+        if (_isFirst || _hashes.GetValueOrDefault(known.Id) != hash)
             Store(
                 known.Id,
                 new((string?)graph["Name"] ?? "", hash, data, [.. graph.Records.Distinct()], tags, metaTags)

@@ -21,9 +21,6 @@ public sealed class Schema(IReadOnlyList<SchemaStep> steps)
 
     private IEnumerable<int> Numbers => steps.Select(step => step.Number);
 
-    /// <summary>The tables of the first families.</summary>
-    public string First => steps[0].Sql;
-
     /// <summary>
     /// A table of its own tells, since the file's user_version counts the changes of the programme. The first families'
     /// files lack it: they take the first step as well, which leaves alone what is there.

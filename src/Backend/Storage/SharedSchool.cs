@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Zorvishek.Backend.Storage;
 
 /// <summary>
@@ -25,27 +23,15 @@ internal sealed class SharedSchool : IDisposable
 
     public bool IsAlone { get; private set; }
 
-    /// <summary>What was noted last, or empty. Only who is alone can read it.</summary>
-    public string Notes => new StreamReader(_hold!).ReadToEnd();
-
     /// <summary>The file is ready: others may come.</summary>
-    /// <param name="notes">For the next who is alone: the file itself may be damaged by then.</param>
-    public void Open(string notes)
+    public void Open()
     {
         if (!IsAlone)
             return;
         IsAlone = false;
-        Note(notes);
         _hold!.Dispose();
         while (!TryHold(FileShare.ReadWrite))
             Thread.Sleep(NextTry);
-    }
-
-    public void Note(string notes)
-    {
-        _hold!.SetLength(0);
-        _hold.Write(Encoding.UTF8.GetBytes(notes));
-        _hold.Flush(flushToDisk: true); // what takes the power away may damage the school as well
     }
 
     public void Dispose() => _hold?.Dispose();

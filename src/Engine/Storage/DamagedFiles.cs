@@ -8,7 +8,7 @@ namespace Zorvishek.Engine.Storage;
 /// </summary>
 public static class DamagedFiles
 {
-    private static readonly ConcurrentQueue<string> s_untold = [];
+    private static readonly ConcurrentQueue<DamagedFile> s_untold = [];
 
     public static void SetAside(string path, string why)
     {
@@ -18,12 +18,15 @@ public static class DamagedFiles
     }
 
     /// <summary>For a file that somebody else has set aside.</summary>
-    public static void Tell(string aside, string why)
+    /// <param name="copied">From when the copy is that has taken its place.</param>
+    public static void Tell(string aside, string why, DateTime? copied = null)
     {
         ProgramLog.Write(LogKind.Error, $"A file was damaged {why}. It is kept as {aside}.");
-        s_untold.Enqueue(aside);
+        s_untold.Enqueue(new(aside, copied));
     }
 
     /// <summary>The next one that the user has not heard of.</summary>
-    public static string? TakeUntold() => s_untold.TryDequeue(out var file) ? file : null;
+    public static DamagedFile? TakeUntold() => s_untold.TryDequeue(out var file) ? file : null;
 }
+
+public sealed record DamagedFile(string Path, DateTime? Copied);

@@ -15,7 +15,6 @@ public sealed class GameSettingsInstaller : Module
         builder.RegisterType<SignOut>();
         builder.RegisterType<OpenPage>().SingleInstance();
         builder.RegisterType<SiteLinks>().SingleInstance();
-        builder.RegisterType<ProfileSaving>().SingleInstance();
         builder.RegisterType<Invitation>();
         builder.RegisterType<WebProfile>();
         builder.RegisterType<LoginAppleViewState>();

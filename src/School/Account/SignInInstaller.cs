@@ -16,7 +16,7 @@ public sealed class SignInInstaller : Module
         builder.RegisterType<SessionEnd>().SingleInstance();
         builder.RegisterType<ProfileDraft>().SingleInstance();
         builder.RegisterType<ProfileDelivery>().SingleInstance();
-        builder.RegisterType<LetterDraft>().SingleInstance();
+        builder.RegisterGeneric(typeof(FormDraft<>)).SingleInstance();
         builder.RegisterType<SuitablePrograms>();
         builder.RegisterScene<SplashInstaller>(SceneNames.SplashScene.GetDescription());
         builder.RegisterScene<MainMenuInstaller>(SceneNames.MainMenu.GetDescription());

@@ -35,14 +35,19 @@ public sealed class ColoringResultSearcher
     private readonly Color _backgroundColor;
     private readonly bool _anyColor;
 
+    /// <summary>From a pixel to those on which paint counts for it: itself, and perhaps a ring around it.</summary>
+    private readonly int[] _around;
+
     /// <param name="maskColor">Of the outlines.</param>
     /// <param name="anyColor">A pixel counts when it is painted at all.</param>
+    /// <param name="reach">Also when a line passes it by so many pixels.</param>
     public ColoringResultSearcher(
         Pixels reference,
         Rectangle checkArea,
         Color maskColor,
         Color backgroundColor,
-        bool anyColor
+        bool anyColor,
+        int reach = 0
     )
     {
         _backgroundColor = backgroundColor;
@@ -54,6 +59,9 @@ public sealed class ColoringResultSearcher
             SmallestField,
             checkArea
         );
+        var (width, aslant) = (reference.Width, (int)(reach * 0.7f));
+        int[] ring = [0, reach, reach * width, aslant * (width + 1), aslant * (width - 1)];
+        _around = [.. ring.Concat(ring.Select(step => -step)).Distinct()];
     }
 
     public IReadOnlyList<Field> Fields { get; }
@@ -76,7 +84,7 @@ public sealed class ColoringResultSearcher
         var (right, painted, astray) = (0, 0, 0);
         foreach (var point in field.Points)
         {
-            if (!IsDrawed(drawing[point], _backgroundColor))
+            if (!IsPainted(drawing, point))
                 continue;
             painted++;
             if (_anyColor || IsSame(drawing[point], field.FieldColor))
@@ -85,6 +93,16 @@ public sealed class ColoringResultSearcher
                 astray++;
         }
         return new FieldResult(field, right, painted, astray);
+    }
+
+    private bool IsPainted(Color[] drawing, int point)
+    {
+        foreach (var step in _around)
+        {
+            if ((uint)(point + step) < drawing.Length && IsDrawed(drawing[point + step], _backgroundColor))
+                return true;
+        }
+        return false;
     }
 
     /// <summary>Under a transparent background only alpha tells: what the eye can't see counts for nothing.</summary>

@@ -200,12 +200,11 @@ public sealed class DrawController : IDrawController, IFrameStep, IDisposable
     /// <summary>Opaque where paint must not go.</summary>
     private static Pixels Blocked(DrawingSheet sheet)
     {
-        var outlines = sheet.MaskTexture;
-        var blocked = new Pixels(outlines.Width, outlines.Height);
-        for (var y = 0; y < outlines.Height; y++)
-        for (var x = 0; x < outlines.Width; x++)
+        var blocked = new Pixels(sheet.MaskTexture.Width, sheet.MaskTexture.Height);
+        for (var y = 0; y < blocked.Height; y++)
+        for (var x = 0; x < blocked.Width; x++)
         {
-            if (outlines[x, y].A > 0 || sheet.CantDrawPoints?[x, y] == true)
+            if (!sheet.TakesPaint(x, y))
                 blocked[x, y] = Color.Black;
         }
         return blocked;

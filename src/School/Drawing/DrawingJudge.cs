@@ -4,7 +4,8 @@ using Zorvishek.Engine.Pictures;
 namespace Zorvishek.School.Drawing;
 
 /// <summary>An area of a reference picture that is judged by itself.</summary>
-public sealed record CheckZone(Pixels Reference, Rectangle Area);
+/// <param name="Reach">A line that passes a field by so many pixels was meant for it.</param>
+public sealed record CheckZone(Pixels Reference, Rectangle Area, int Reach);
 
 /// <summary>What a look at a drawing found, zone by zone.</summary>
 /// <param name="Strays">Which of its pixels are painted in a colour that belongs nowhere near.</param>
@@ -12,15 +13,18 @@ public sealed record DrawingResults(IReadOnlyList<FieldResults> Zones, Pixels Dr
 {
     public int AllStraysCount { get; } = Strays.Count(isStray => isStray);
 
-    public Pixels WithoutStrays(Color backgroundColor)
+    /// <summary>What is painted on some of the fields and in a rim around them.</summary>
+    /// <param name="rim">As a share of the sheet's height.</param>
+    public Pixels PaintOn(IEnumerable<Field> fields, float rim, Color backgroundColor)
     {
-        var clean = Drawing.Clone();
-        for (var i = 0; i < Strays.Length; i++)
+        var paint = Drawing.Clone();
+        var around = new Surroundings(fields, paint.Width, paint.Height, (int)(rim * paint.Height), anyColor: true);
+        foreach (var (i, isStray) in around.FindStrays(paint, backgroundColor).Index())
         {
-            if (Strays[i])
-                clean.Data[i] = backgroundColor;
+            if (isStray)
+                paint.Data[i] = backgroundColor;
         }
-        return clean;
+        return paint;
     }
 }
 
@@ -52,7 +56,8 @@ public sealed class DrawingJudge
                     zone.Area,
                     maskColor,
                     backgroundColor,
-                    anyColor
+                    anyColor,
+                    zone.Reach
                 ))
                 .ToArray();
             var (width, height) = (zones[0].Reference.Width, zones[0].Reference.Height);

@@ -15,7 +15,11 @@ public sealed record DrawingSheet(
     Color MaskColor,
     bool CanDrawUnderMask = false,
     bool[,]? CantDrawPoints = null
-);
+)
+{
+    public bool TakesPaint(int x, int y) =>
+        CanDrawUnderMask || (MaskTexture[x, y].A == 0 && CantDrawPoints?[x, y] != true);
+}
 
 /// <summary>The child's drawing, as the rules of a game see it.</summary>
 public interface IDrawController

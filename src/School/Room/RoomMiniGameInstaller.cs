@@ -32,7 +32,6 @@ public sealed class RoomMiniGameInstaller : Module
         foreach (var direction in (RoomExpandDirection[])[RoomExpandDirection.Width, RoomExpandDirection.Length])
             builder.RegisterType<RoomExpandButton>().WithParameter(TypedParameter.From(direction)).SingleInstance();
         builder.RegisterType<RoomDrag>().SingleInstance();
-        builder.RegisterType<PurchaseBook>().SingleInstance();
         builder.RegisterType<ShopShelves>().SingleInstance();
         builder.RegisterType<ShopMessages>().SingleInstance();
         builder.RegisterType<MissedPurchases>().SingleInstance();

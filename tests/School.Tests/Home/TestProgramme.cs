@@ -1,6 +1,7 @@
 using Dapper;
 using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Content;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Engine;
 using Zorvishek.Records;
 
@@ -56,7 +57,7 @@ internal static class TestProgramme
         var text = NewRecord.TextOf(new RecordCodec(new RecordClasses()).ToGraph(picture));
         school.Execute(
             "INSERT INTO records (id, hash, data) VALUES (1, @hash, @text)",
-            new { hash = NewRecord.HashOf(text), text }
+            new { hash = RecordHash.Of(text), text }
         );
         foreach (var week in Enumerable.Range(1, weeks))
         {

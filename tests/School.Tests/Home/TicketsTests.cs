@@ -303,7 +303,7 @@ public sealed class TicketsTests
     private static IEnumerable<string> Told()
     {
         while (DamagedFiles.TakeUntold() is { } file)
-            yield return file;
+            yield return file.Path;
     }
 
     private static async Task<int> PaidTickets(Household home) =>

@@ -31,6 +31,30 @@ public sealed class LetterRulesTests
         Assert.Equal(isWin, IsWon(play, game));
     }
 
+    /// <summary>Beside the dots by as many pixels, in how many of eight directions the letter is still the right one.</summary>
+    [Theory]
+    [InlineData("40,0 8,100  40,0 72,100  20,64 60,64", 36, 7)] // the pen's width
+    [InlineData("40,0 8,100  40,0 72,100  20,64 60,64", 48, 1)]
+    [InlineData("30,0 8,100  30,0 50,0 72,100", 0, 0)] // another letter
+    [InlineData("8,0 72,14 8,29 72,43 8,57 72,71 8,86 72,100", 0, 0)] // a scribble
+    public void ALetterMayLieBesideItsDots(string strokes, int beside, int accepted)
+    {
+        var dots = Pixels.Decode(SampleContent.Drawing("А-dots.png").data!);
+        var wins = Enumerable
+            .Range(0, beside > 0 ? 8 : 1)
+            .Count(direction =>
+            {
+                var game = new DrawLetter(11) { CorrectImage = Record(dots) };
+                using var play = Open(game, out var sheet);
+                game.MaxBackgroundTreshold = 0.15f;
+                var (up, right) = MathF.SinCos(direction * MathF.PI / 4);
+                foreach (var stroke in strokes.Split("  "))
+                    Write(sheet, stroke, beside * new Vector2(right, up));
+                return IsWon(play, game);
+            });
+        Assert.Equal(accepted, wins);
+    }
+
     [Theory]
     [InlineData(10, 0, true)]
     [InlineData(10, 1, false)]
@@ -67,10 +91,11 @@ public sealed class LetterRulesTests
         var game = new DrawLetter(11) { CorrectImage = Record(Dots()) };
         using var play = Open(game, out var sheet);
         Trace(sheet, dots: 3, rows: 10, left: 0);
+        sheet.Paint(100, 0, 10, 1, s_paint); // hardly touches a dot
         sheet.Paint(0, 30, 50, 10, s_paint);
         Assert.False(IsWon(play, game));
         play.LetNarratorEnd();
-        Assert.Equal((s_paint, 0), (sheet.Colors[5, 5], sheet.Colors[5, 35].A));
+        Assert.Equal((s_paint, 0, 0), (sheet.Colors[5, 5], sheet.Colors[105, 0].A, sheet.Colors[5, 35].A));
 
         game.Reset(); // the next try keeps it, a new game doesn't
         game.ResetUI();
@@ -154,6 +179,27 @@ public sealed class LetterRulesTests
     {
         for (var i = 0; i < dots; i++)
             sheet.Paint(left + i * 20, 0, 10, rows, s_paint);
+    }
+
+    /// <summary>With the pen of the game, along points that are counted as the dots were: 100 to a letter's height.</summary>
+    private static void Write(Sheet sheet, string stroke, Vector2 moved)
+    {
+        const int half = 18;
+        var points = stroke
+            .Split(' ')
+            .Select(point => point.Split(','))
+            .Select(point => moved + new Vector2(int.Parse(point[0]) * 5 + 80, 690 - int.Parse(point[1]) * 5))
+            .ToList();
+        foreach (var (from, to) in points.Zip(points.Skip(1)))
+            for (var share = 0f; share <= 1; share += 0.01f)
+            {
+                var middle = Vector2.Lerp(from, to, share);
+                for (var y = -half; y <= half; y++)
+                {
+                    var across = (int)MathF.Sqrt(half * half - y * y);
+                    sheet.Paint((int)middle.X - across, (int)middle.Y + y, 2 * across, 1, s_paint);
+                }
+            }
     }
 
     private static void PaintBeside(Sheet sheet, int pixels)

@@ -3,6 +3,7 @@ using Xunit;
 using Zorvishek.Engine.World;
 using Zorvishek.Records;
 using Zorvishek.School.Core;
+using Zorvishek.School.Portable;
 using Zorvishek.School.Room;
 
 namespace Zorvishek.School.Tests;
@@ -57,7 +58,7 @@ public sealed class PlacingTests
             _camera,
             Stub.Of<IRoomCamera>(),
             _pointer,
-            new AimedPlace(_grid, _camera, _pointer, new FirstPlace(_grid, _storage, _camera)),
+            new AimedPlace(_grid, _camera, _pointer, new FirstPlace(_storage, _camera)),
             new CurtainRail(_storage, _grid),
             new TileReplacer(_storage, _grid, effects),
             messages,
@@ -192,6 +193,48 @@ public sealed class PlacingTests
             _manipulator.FinishManipulation();
             return thing;
         }
+    }
+
+    /// <summary>A small child can't know that its chair is behind the new wardrobe.</summary>
+    [Fact]
+    public void NothingVanishesInARoomThatFills()
+    {
+        Vector3[] sides =
+        [
+            new(0.5f, 0.2f, -0.3f),
+            new(0.5f, -0.3f, 0.2f),
+            new(-0.3f, 0.5f, 0.2f),
+            new(0.2f, 0.5f, -0.3f),
+            new(0.2f, -0.3f, 0.5f),
+            new(-0.3f, 0.2f, 0.5f),
+        ];
+        var kinds = _store.GetPrototypes().Where(kind => kind.Category is >= 2000 and < 7000).ToArray();
+        new Random(1).Shuffle(kinds);
+        foreach (var kind in kinds.Take(32))
+        {
+            _manipulator.BeginManipulationWithPrototype(kind);
+            _manipulator.FinishManipulation();
+        }
+
+        var things = _storage.GetObjects().Where(thing => thing.IsOwned()).ToArray();
+        Assert.True(things.Length > 25);
+        var cells = things.SelectMany(thing => thing.GetInternalSpace().GetAllBlocks()).Where(IsSolid).ToArray();
+        Assert.All(things, thing => Assert.True(IsSeen(thing), thing.GetPrototype()!.Name));
+
+        bool IsSeen(IRoomObject thing) =>
+            (
+                from cell in cells
+                where cell.GetParentObject() == thing
+                from side in sides
+                select new Ray(cell.GetWorldPosition() + side, -_camera.Forward)
+            ).Any(sight =>
+                !cells.Any(other =>
+                    other.GetParentObject() != thing
+                    && RoomUtility.RayAABB(sight, 50, other.GetWorldPosition(), other.GetWorldBounds())
+                )
+            );
+
+        static bool IsSolid(IRoomBlock cell) => !RoomUtility.Contains(cell.Flags, RoomBlockFlags.Transparent);
     }
 
     [Fact]

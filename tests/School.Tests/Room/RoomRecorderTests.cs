@@ -93,21 +93,6 @@ public sealed class RoomRecorderTests
         Assert.Equal((7, 2, 3), (things[0].RootX, things[0].RootY, things[0].RootZ));
     }
 
-    /// <summary>The files of what lived there are gone: all else waits to be put into the new room.</summary>
-    [Fact]
-    public void ANewRoomHasLostNothing()
-    {
-        _recorder.CreateGame(_recorder.Rescue(Furnished()));
-
-        Assert.Equal(343, _storage.GetObjectsCount());
-        Assert.Equal(["dog", "bed", "bed"], _storage.GetRemovedObjects().Select(thing => thing.GetPrototype()!.Name));
-        Assert.Equal([RoomLifeType.Dog], _living.Select(living => living.GetLifeType()));
-        Assert.Equal(3, _storage.GetFloorOrWallCount(_kinds["floor_3"])); // the laid one, too
-        Assert.Equal(["bed", "dog"], _bought);
-        _storage.GetSize(out var width, out _);
-        Assert.Equal(24, width); // it was paid for
-    }
-
     [Fact]
     public void AnUnknownThingStopsTheBuilding()
     {

@@ -70,6 +70,28 @@ public sealed class RoomSaveTests : IDisposable
         Assert.Throws<InvalidDataException>(() => file.Read(3));
     }
 
+    /// <summary>Else the child would be given all of it once more.</summary>
+    [Fact]
+    public void WhatWasCountedBesideTheRoomIsTakenOverOnce()
+    {
+        var file = new RoomSaveFile(_codec, _paths);
+        file.Write(3, RoomSave.MakeDefaultSave() with { BoughtObjects = ["bed_1"], BoughtObjectsCount = 1 });
+        var counts = new MemoryStream();
+        var writer = new BinaryWriter(counts);
+        writer.Write(2);
+        writer.Write("bed_1");
+        writer.Write(1);
+        writer.Write("floor_3");
+        writer.Write(2);
+        _paths.Write(3, "bought", counts.ToArray());
+        var room = file.Read(3)!.Value;
+        Assert.Equal(["bed_1", "floor_3", "floor_3"], room.BoughtObjects!);
+
+        file.Write(3, room);
+        Assert.Equal(["room"], Directory.GetFiles(_paths.GetSaveDirectory(3)).Select(Path.GetFileName));
+        Assert.Equal(3, file.Read(3)!.Value.BoughtObjectsCount);
+    }
+
     [Fact]
     public void AFolderTravelsInOnePiece()
     {

@@ -20,10 +20,13 @@ public sealed class ShopMessagesTests
         messages.SpaceNotSold();
         messages.NoNetwork();
         messages.NoAnswer();
+        messages.NewPrice("Сиреневая", 31);
         messages.Waits(["Кровати"]);
+        messages.Waits(["Кровати", "Столы", "Полы", "Часы"]);
 
         var sounds = new SoundTable(Assets.At("sounds"));
-        Assert.Equal(7, said.Count);
+        Assert.Equal(9, said.Count);
+        Assert.Contains("31 билетик.", said[6].Text);
         Assert.All(said, message => Assert.NotEmpty(sounds.Phrase(message.Phrase)));
     }
 }

@@ -77,9 +77,13 @@ public class ColoringTests
             Picture(),
             (screen, play) =>
             {
+                screen.Click("Pencil");
+                screen.Click("CheckResultButton"); // who chooses a tool has painted nothing yet
+                Assert.False(play.Game.IsJudging);
                 Tap(screen, new(50, 150));
                 for (var tap = 0; tap < 4; tap++)
                 {
+                    screen.Click("#2EA04F");
                     screen.Click("CheckResultButton");
                     screen.Until(() => play.Game.AttemptsCount == 1);
                     play.LetNarratorEnd();

@@ -187,6 +187,27 @@ public sealed class MovingTests
         );
 
     [Fact]
+    public void WhoTriedOnlyWrongBoxesIsJudgedOnce()
+    {
+        var game = Sample("MovingObjects"); // there wrong pictures come back
+        game.showReady = true;
+        PlayedGame.Run(
+            game,
+            (screen, play) =>
+            {
+                var item = Items(play)[0];
+                Drop(screen, play, item, item.BoxId == 1 ? 2 : 1);
+                screen.Click("CheckResultButton");
+                Assert.Equal(1, game.AttemptsCount);
+                screen.Click(PlaceOf(play, Items(play)[1])); // the narrator still comforts
+                play.LetNarratorEnd();
+                screen.Click("CheckResultButton");
+                Assert.Equal(1, game.AttemptsCount);
+            }
+        );
+    }
+
+    [Fact]
     public void APictureIsLetGoWhenTheWindowIsMinimised() =>
         PlayedGame.Run(
             Sample("MovingObjects"),

@@ -13,6 +13,10 @@ public sealed class StandInGameTests
             new MiniGame { showReady = true },
             (screen, play) =>
             {
+                screen.Drag(
+                    play.Stage.ToScreen(play.Stage.Root.Find<Node>("RightAnswer").WorldPlace).ToPoint(),
+                    new(640, 600)
+                );
                 screen.Click("CheckResultButton"); // such a game can't judge
                 Assert.True(screen.Find<PressButton>("CheckResultButton").Enabled);
 

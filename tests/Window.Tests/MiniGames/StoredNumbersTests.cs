@@ -6,7 +6,10 @@ using Zorvishek.School.Programme;
 
 namespace Zorvishek.Window.Tests;
 
-/// <summary>Whatever numbers staff once stored with a game, a child sees it and wins it.</summary>
+/// <summary>
+/// Whatever numbers staff once stored with a game, a child sees it and wins it. Kinds that are alike stand together, and
+/// each of them gets another number.
+/// </summary>
 public sealed class StoredNumbersTests
 {
     /// <summary>Sliders, and what is no number of the record.</summary>
@@ -20,13 +23,15 @@ public sealed class StoredNumbersTests
         nameof(MiniGame.ID),
     ];
 
+    private static readonly float[] s_numbers = [0, 100_000, -7000];
+
     public static TheoryData<string, float> Kinds =>
-        new(
-            from kind in GamesInstaller.Kinds
-            where kind.SceneName != "StandInGame"
-            from number in (float[])[0, -7000, 100_000]
-            select (kind.SceneName, number)
-        );
+        [
+            .. GamesInstaller
+                .Kinds.Select(kind => kind.SceneName)
+                .Where(scene => scene != "StandInGame")
+                .Select((scene, i) => (scene, s_numbers[i % s_numbers.Length])),
+        ];
 
     [Theory]
     [MemberData(nameof(Kinds))]

@@ -188,6 +188,7 @@ public sealed class ChildChoiceTests
                 desk.Screen.Key(Keys.Enter);
                 Assert.False(desk.Screen.Shows("customButtons")); // a programme's, on the page that waits beside this one
                 string[] pages = ["Первая", "Программы обучения", "Вторая", "Третья"];
+                Assert.Equal(pages.Length, desk.Screen.Find<PageDots>("dots").Widgets.Count);
                 foreach (var page in pages)
                 {
                     Assert.Equal(page, desk.Screen.Find<TextLabel>("HeaderText").Text);

@@ -2,6 +2,7 @@ using Microsoft.Xna.Framework;
 using Xunit;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Stage;
+using Zorvishek.School.Core;
 
 namespace Zorvishek.Window.Tests;
 
@@ -31,28 +32,63 @@ public sealed class RandomChildTests
             (screen, desk) =>
             {
                 using var faults = new ServerFaults();
-                var asked = Environment.GetEnvironmentVariable("RANDOM_CHILD")?.Split('-').Select(int.Parse).ToArray();
-                var (first, last) = asked is [var from, var to] ? (from, to) : (1, 5);
-                for (var moment = first; moment <= last; moment++)
-                {
-                    var child = new RandomChild(screen, desk, new Random(moment));
-                    try
+                PlayMoments(
+                    screen,
+                    desk,
+                    5,
+                    (child, moment) =>
                     {
                         child.Enter(s_doors.ElementAtOrDefault(moment % (s_doors.Length + 1)));
                         child.Play();
                         child.LeadOn();
                     }
-                    catch (Exception e)
-                    {
-                        throw new InvalidOperationException(
-                            $"Moment {moment} ended with no way on, after: {string.Join(", ", child.Done)}.",
-                            e
-                        );
-                    }
-                }
+                );
             },
             hints
         );
+
+    /// <summary>
+    /// After the first star a hint leads on to the room. Just then the child taps its picture, closed lessons, the book and
+    /// the gift, and a parent goes to the door.
+    /// </summary>
+    [Fact]
+    public Task WhoeverHurriesPastAHintFindsAWayBack() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                desk.Wait(desk.Child.UpdateInfo(desk.Child.Info with { StudyMode = StudyMode.Serial }));
+                desk.OpenLesson(0);
+                desk.Pass(() => screen.Shows("hint-OpenGame"));
+                desk.TapGame(0);
+                desk.WaitForGame(0);
+                desk.Answer(right: true);
+                screen.Click("_closeButton");
+                screen.Until(() => screen.Run.Scenes.All.Count == 1 && screen.CanClick("BackButton"));
+                PlayMoments(screen, desk, 9, (child, _) => child.Hurry());
+            },
+            hints: true
+        );
+
+    private static void PlayMoments(ScreenDriver screen, PlayedDesk desk, int count, Action<RandomChild, int> play)
+    {
+        var asked = Environment.GetEnvironmentVariable("RANDOM_CHILD")?.Split('-').Select(int.Parse).ToArray();
+        var (first, last) = asked is [var from, var to] ? (from, to) : (1, count);
+        for (var moment = first; moment <= last; moment++)
+        {
+            var child = new RandomChild(screen, desk, new Random(moment));
+            try
+            {
+                play(child, moment);
+            }
+            catch (Exception e)
+            {
+                throw new InvalidOperationException(
+                    $"Moment {moment} ended with no way on, after: {string.Join(", ", child.Done)}.",
+                    e
+                );
+            }
+        }
+    }
 
     private sealed class RandomChild(ScreenDriver screen, PlayedDesk desk, Random random)
     {
@@ -122,11 +158,43 @@ public sealed class RandomChildTests
             }
         }
 
-        /// <summary>Presses what a person would, until the road can be played again, and plays there.</summary>
+        /// <summary>Comes from its lesson and is elsewhere before it has looked at the road.</summary>
+        public void Hurry()
+        {
+            screen.Run.Pause();
+            screen.Step();
+            screen.Run.Resume();
+            screen.Click($"child-{desk.Child.ID}");
+            screen.Until(() => screen.CanClick(desk.Stop(0)));
+            desk.OpenLesson(0);
+            screen.Click("BackButton");
+            for (var tap = 0; tap < 4; tap++)
+            {
+                screen.Step(random.NextDouble() * 1.2);
+                var place = random.Next(1, 6);
+                string[] doors = ["ChangeChildButton", "GameSettingsButton", "LearnedButton", "TakeAwardButton"];
+                var open = doors.Where(screen.CanClick).ToList();
+                if (screen.CanClick(desk.Stop(place)) && random.Next(open.Count + 2) < 2)
+                    Do($"tap closed lesson {place}", () => screen.Click(ScreenDriver.PlaceOf(desk.Stop(place))));
+                else if (open.Count > 0 && open[random.Next(open.Count)] is var door)
+                    Do($"tap {door}", () => screen.Click(door));
+            }
+            ReturnUntil(() => screen.CanClick("ChangeChildButton"));
+        }
+
+        /// <summary>Until the road can be played again, and plays there.</summary>
         public void LeadOn()
         {
             desk.Network.CutOff = false;
             desk.Server.Faults.Clear();
+            ReturnUntil(() => screen.Run.Scenes.All is [{ Name: "ZazoDuvaZado" }] && screen.CanClick(desk.Stop(0)));
+            desk.OpenLesson(0);
+            screen.Click("BackButton");
+        }
+
+        /// <summary>Presses what a person would.</summary>
+        private void ReturnUntil(Func<bool> isThere)
+        {
             string[] ways =
             [
                 "_bigGreenButtonAdditional",
@@ -142,18 +210,15 @@ public sealed class RandomChildTests
                 "backButton",
                 "Go_To_Main_Course",
                 "ExitButton",
+                "RoomButton", // when a hint leads there
             ];
             for (var tap = 0; tap < 20; tap++)
             {
                 screen.Step(seconds: 3);
                 screen.Until(() => !screen.Shows("basePanel") && !screen.Shows("_left"));
                 screen.Step(seconds: 0.2); // a scene may have been waiting for that, too
-                if (screen.Run.Scenes.All is [{ Name: "ZazoDuvaZado" }] && screen.CanClick(desk.Stop(0)))
-                {
-                    desk.OpenLesson(0);
-                    screen.Click("BackButton");
+                if (isThere())
                     return;
-                }
                 var there = ways.Select(way => Buttons().FirstOrDefault(button => IsWay(button, way)));
                 if (there.OfType<PressButton>().FirstOrDefault() is { } next)
                     Do($"[{next.Id}]", () => screen.Click(screen.PlaceOf(next)));

@@ -50,11 +50,13 @@ public sealed class RoomTests
         });
 
     /// <summary>And what then comes to stand behind the pets' panel can be taken all the same.</summary>
-    [Fact]
-    public Task ALargeRoomThatWasLeftLookingAtTheSkyOpensOnItsThings() =>
+    [Theory]
+    [InlineData(47, 47)]
+    [InlineData(36, 20)] // one thing is seen at the edge
+    public Task ALargeRoomThatWasLeftLookingAtTheSkyOpensOnItsThings(float x, float z) =>
         Visit(desk =>
         {
-            var save = RoomSave.MakeDefaultSave() with { Width = 36, Length = 36, CameraX = 47, CameraY = 47 };
+            var save = RoomSave.MakeDefaultSave() with { Width = 36, Length = 36, CameraX = x, CameraY = z };
             save.Objects =
             [
                 .. save.Objects!,

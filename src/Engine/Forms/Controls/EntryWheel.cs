@@ -61,10 +61,11 @@ public class EntryWheel : Widget, IFollowsFinger
         WidgetFrames.Redraw();
     }
 
-    /// <summary>Turns there at once, and selects.</summary>
+    /// <summary>Is there at once, without a tick, and selects.</summary>
     public void JumpTo(int index)
     {
         _turns = false;
+        _passing = index;
         TurnTo(index);
         Select();
     }

@@ -8,9 +8,11 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Account;
 
 /// <summary>One more child of the account.</summary>
-public sealed class AddStudentViewState : AddChildViewState, IFoldingPage
+public sealed class AddStudentViewState : AddChildViewState, IFoldingPage, IDisposable
 {
     private readonly OpenPage _open;
+    private readonly FormDraft<ChildInfo> _draft;
+    private readonly IUser? _user;
     private readonly StudentsViewState _students;
 
     public AddStudentViewState(
@@ -23,14 +25,21 @@ public sealed class AddStudentViewState : AddChildViewState, IFoldingPage
         ILoadWheel wheel,
         IPopUp popUp,
         Clock clock,
+        FormDraft<ChildInfo> draft,
+        ICurrentCoreGetter<IUser> currentUser,
         StudentsViewState students
     )
         : base(life, api, newChild, effects, reminders, wheel, popUp, clock, layout: "AddStudent", "CalmAvatarItem")
     {
         _open = open;
+        (_draft, _user) = (draft, currentUser.Value);
         _students = students;
         Find<PressButton>("StudentsButton").Click += (_, _) => students.ShowSelf();
+        if (draft.Of(_user) is { } begun)
+            Child = begun;
     }
+
+    public void Dispose() => _draft.Keep(_user, Child);
 
     void IFoldingPage.Fold(bool isNarrow)
     {

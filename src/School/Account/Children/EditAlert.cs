@@ -10,7 +10,6 @@ public sealed class EditAlert : ReminderWindow
     private readonly ICurrentCoreGetter<IChild> _currentChild;
     private readonly IPopUp _popUp;
     private readonly WeekDays _weekToggles;
-    private bool _isAddingNewChild;
 
     public EditAlert(
         SceneLife life,
@@ -35,24 +34,11 @@ public sealed class EditAlert : ReminderWindow
         set => _weekToggles.Days = value;
     }
 
-    /// <summary>For a new child: nothing is sent.</summary>
-    public override void Open()
-    {
-        _isAddingNewChild = true;
-        ShowSelf();
-    }
-
     protected override void ContentActivated()
     {
         base.ContentActivated();
-        if (!_isAddingNewChild && _currentChild.Value?.Notifications is { } saved)
-            Fill(saved.RemindAboutLessons, saved.Days.Count == 0 ? null : saved.Time, saved.Days);
-    }
-
-    protected override void ContentDeactivated()
-    {
-        _isAddingNewChild = false;
-        base.ContentDeactivated();
+        if (!IsForNewChild && _currentChild.Value?.Notifications is { } saved)
+            Fill(saved);
     }
 
     protected override void ToglesInteractable(bool isActive) => _weekToggles.Enabled = isActive;
@@ -63,7 +49,7 @@ public sealed class EditAlert : ReminderWindow
         if (chosen is { RemindAboutLessons: true, Days.Count: 0 })
             _popUp.Show(new("Напоминания", "Для включения напоминаний, нужно выбрать хотя бы один день в расписании."));
         else if (
-            _isAddingNewChild
+            IsForNewChild
             || _currentChild.Value is { } child && await child.UpdateInfo(child.Info with { Notifications = chosen })
         )
             LeavePanel();

@@ -11,7 +11,6 @@ namespace Zorvishek.School.Account;
 public abstract class AddChildViewState : WindowBase
 {
     private readonly NewChild _newChild;
-    private readonly INewChildReminders _reminders;
     private readonly ILoadWheel _wheel;
     private readonly IPopUp _popUp;
     private readonly UniversalInputField _nameField;
@@ -19,6 +18,7 @@ public abstract class AddChildViewState : WindowBase
     private readonly SetAvatar _avatars;
     private readonly CheckButton _alertToggle;
     private readonly PressButton _remindersButton;
+    private readonly ChildInfo _blank;
 
     /// <param name="avatarItem">The layout of an animal's tile.</param>
     protected AddChildViewState(
@@ -36,7 +36,6 @@ public abstract class AddChildViewState : WindowBase
         : base(life, layout)
     {
         _newChild = newChild;
-        _reminders = reminders;
         _wheel = wheel;
         _popUp = popUp;
         _nameField = Find<UniversalInputField>("_nameField");
@@ -50,45 +49,61 @@ public abstract class AddChildViewState : WindowBase
 
         _alertToggle.Click += (_, _) =>
         {
+            Reminders = Reminders; // as the switch says now
             if (_alertToggle.IsChecked)
-                reminders.Open();
-            ShowReminders();
+                ChooseReminders();
         };
-        _remindersButton.Click += (_, _) => reminders.Open();
-        reminders.OnHide = () =>
-        {
-            _alertToggle.IsChecked = reminders.Chosen.RemindAboutLessons;
-            ShowReminders();
-        };
+        _remindersButton.Click += (_, _) => ChooseReminders();
         Find<PressButton>("AddNewChildButton").Click += (_, _) => Run(TryValidate);
+        Reminders = ReminderWindow.Usual;
+        _blank = Child;
+
+        void ChooseReminders() => reminders.Open(Reminders, chosen => Reminders = chosen);
     }
 
-    private Notifications Reminders =>
-        _reminders.Chosen with
+    /// <summary>As it stands in the form, until it is added.</summary>
+    protected ChildInfo Child
+    {
+        get =>
+            new(
+                _nameField.Text,
+                _avatars.SelectedAvatar,
+                $"{_datePicker.SelectedDate:yyyy-MM-dd}",
+                StudyMode.Easy,
+                Reminders
+            );
+        set
         {
-            RemindAboutLessons = _alertToggle.IsChecked && _reminders.Chosen.RemindAboutLessons,
-        };
+            _nameField.Text = value.Name;
+            _nameField.ResetError();
+            _avatars.SelectedAvatar = value.Avatar;
+            _datePicker.SelectedDate = BirthFields.Read(value.Birthday)!.Value;
+            Reminders = value.Notifications;
+        }
+    }
+
+    private Notifications Reminders
+    {
+        get => field with { RemindAboutLessons = _alertToggle.IsChecked };
+        set
+        {
+            field = value;
+            _alertToggle.IsChecked = value.RemindAboutLessons;
+            _remindersButton.Text = ReminderText.Of(value);
+        }
+    }
 
     protected override void ContentActivated()
     {
         base.ContentActivated();
-        Clear();
         _nameField.Select();
     }
 
     /// <summary>The child is there.</summary>
     protected abstract void Leave();
 
-    private void Clear()
-    {
-        _nameField.Text = "";
-        _nameField.ResetError();
-        _reminders.Reset();
-        _alertToggle.IsChecked = true;
-        ShowReminders();
-    }
-
-    private void ShowReminders() => _remindersButton.Text = ReminderText.Of(Reminders);
+    /// <summary>For another child.</summary>
+    protected void Clear() => Child = _blank;
 
     private async Task TryValidate(CancellationToken sceneEnded)
     {
@@ -97,19 +112,13 @@ public abstract class AddChildViewState : WindowBase
         {
             if (!await UniversalInputField.ValidateForm(sceneEnded, _nameField))
                 return;
-            var isAdded = await _newChild.Add(
-                new(
-                    _nameField.Text,
-                    _avatars.SelectedAvatar,
-                    $"{_datePicker.SelectedDate:yyyy-MM-dd}",
-                    StudyMode.Easy,
-                    Reminders
-                )
-            );
-            if (isAdded)
-                Leave();
-            else
+            if (!await _newChild.Add(Child))
+            {
                 _popUp.ShowNoNetwork();
+                return;
+            }
+            Clear();
+            Leave();
         }
         catch (RequestException e)
         {

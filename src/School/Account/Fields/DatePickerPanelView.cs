@@ -43,8 +43,16 @@ public sealed class DatePickerPanelView : Panel
     }
 
     /// <summary>What the wheels show, or will when they have come to rest.</summary>
-    public DateOnly SelectedDate =>
-        new(Year, Month, Math.Min(_bDay.IsTurning ? _bDay.Target + 1 : _day, DateTime.DaysInMonth(Year, Month)));
+    public DateOnly SelectedDate
+    {
+        get => new(Year, Month, Math.Min(_bDay.IsTurning ? _bDay.Target + 1 : _day, DateTime.DaysInMonth(Year, Month)));
+        set
+        {
+            _bYear.JumpTo(value.Year - _firstYear);
+            _bMonth.JumpTo(value.Month - 1);
+            _bDay.JumpTo(value.Day - 1);
+        }
+    }
 
     private int Year => _firstYear + _bYear.Target;
     private int Month => _bMonth.Target + 1;

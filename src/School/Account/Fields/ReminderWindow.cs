@@ -10,6 +10,7 @@ public abstract class ReminderWindow : WindowBase, INewChildReminders
 {
     private static readonly TimeOnly s_usualTime = new(17, 0);
 
+    private Action<Notifications>? _done;
     private readonly NotificationConsole _notices;
     private readonly CheckButton _mainToggle;
     private readonly TimePickerView _timePicker;
@@ -24,14 +25,22 @@ public abstract class ReminderWindow : WindowBase, INewChildReminders
         _timePicker.Construct(effects);
     }
 
-    public Notifications Chosen => new(_mainToggle.IsChecked, $"{_timePicker.Time:HH:mm}", NotificationDays);
+    public static Notifications Usual => new(remind: true, $"{s_usualTime:HH:mm}", days: [6]);
+
+    protected Notifications Chosen => new(_mainToggle.IsChecked, $"{_timePicker.Time:HH:mm}", NotificationDays);
+
+    /// <summary>Nothing is sent.</summary>
+    protected bool IsForNewChild => _done is not null;
 
     /// <summary>1 is Monday.</summary>
     protected abstract IReadOnlyList<int> NotificationDays { get; set; }
 
-    public void Reset() => Fill(remind: true, s_usualTime, [6]);
-
-    public abstract void Open();
+    public void Open(Notifications chosen, Action<Notifications> done)
+    {
+        _done = done;
+        Fill(chosen);
+        ShowSelf();
+    }
 
     protected override void ContentActivated()
     {
@@ -39,14 +48,20 @@ public abstract class ReminderWindow : WindowBase, INewChildReminders
         Find<Widget>("OnlyWhileOpen").Visible = !_notices.OutlivesTheProgram;
     }
 
+    protected override void ContentDeactivated()
+    {
+        base.ContentDeactivated();
+        _done?.Invoke(Chosen);
+        _done = null;
+    }
+
     /// <summary>Days can be chosen only while there are reminders.</summary>
     protected abstract void ToglesInteractable(bool isActive);
 
-    /// <param name="time">None: the usual one.</param>
-    protected void Fill(bool remind, TimeOnly? time, IReadOnlyList<int> days)
+    protected void Fill(Notifications chosen)
     {
-        _mainToggle.IsChecked = remind;
-        _timePicker.SetTime(time ?? s_usualTime);
-        NotificationDays = days;
+        _mainToggle.IsChecked = chosen.RemindAboutLessons;
+        _timePicker.Time = (chosen.Days.Count == 0 ? null : chosen.Time) ?? s_usualTime;
+        NotificationDays = chosen.Days;
     }
 }

@@ -9,7 +9,6 @@ public sealed class TimePickerView : Panel
 {
     private readonly EntryWheel _alertHour;
     private readonly EntryWheel _alertMinute;
-    private Action? _tick;
 
     public TimePickerView()
     {
@@ -21,20 +20,16 @@ public sealed class TimePickerView : Panel
         Widgets.Add(layout.Root);
     }
 
-    public TimeOnly Time => new(_alertHour.Target, _alertMinute.Target);
-
-    public void Construct(IChannelUI_Effects effects)
+    public TimeOnly Time
     {
-        _tick = () => effects.Play(UI_Effects.General_13_3);
-        (_alertHour.Tick, _alertMinute.Tick) = (_tick, _tick);
+        get => new(_alertHour.Target, _alertMinute.Target);
+        set
+        {
+            _alertHour.JumpTo(value.Hour);
+            _alertMinute.JumpTo(value.Minute);
+        }
     }
 
-    /// <summary>Without a sound.</summary>
-    public void SetTime(TimeOnly time)
-    {
-        (_alertHour.Tick, _alertMinute.Tick) = (null, null);
-        _alertHour.JumpTo(time.Hour);
-        _alertMinute.JumpTo(time.Minute);
-        (_alertHour.Tick, _alertMinute.Tick) = (_tick, _tick);
-    }
+    public void Construct(IChannelUI_Effects effects) =>
+        _alertHour.Tick = _alertMinute.Tick = () => effects.Play(UI_Effects.General_13_3);
 }

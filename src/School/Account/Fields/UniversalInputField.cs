@@ -23,7 +23,6 @@ public sealed class UniversalInputField : Panel
     private readonly PressButton _eyeToggle;
     private ApiService _api = null!;
     private IChannelUI_Effects _effects = null!;
-    private IUser? _user;
 
     public UniversalInputField()
     {
@@ -107,13 +106,7 @@ public sealed class UniversalInputField : Panel
     /// <summary>The last validation got no word from the server, so nothing is known of the text.</summary>
     public bool IsServerSilent { get; private set; }
 
-    /// <summary>That is because the session has ended, as the parent reads elsewhere.</summary>
-    public bool IsSessionOver { get; private set; }
-
     public void Construct(ApiService api, IChannelUI_Effects effects) => (_api, _effects) = (api, effects);
-
-    /// <summary>Whose own address needs no asking.</summary>
-    public void SetUser(IUser user) => _user = user;
 
     /// <summary>
     /// Asks about a whole form. However much of it the server refuses, that sounds once, and the first such field gets the
@@ -129,16 +122,6 @@ public sealed class UniversalInputField : Panel
             refused.AskAgain();
         }
         return valid.All(isValid => isValid);
-    }
-
-    /// <summary>While the parent goes on elsewhere.</summary>
-    /// <returns>Whether the text may be used.</returns>
-    public async Task<bool> ValidateField(CancellationToken cancel)
-    {
-        var isValid = await Validate(cancel);
-        if (_errorText.Visible && this.IsShown())
-            _effects.Play(UI_Effects.Error);
-        return isValid;
     }
 
     /// <param name="text">None marks the field without a word.</param>
@@ -162,28 +145,20 @@ public sealed class UniversalInputField : Panel
     private async Task<bool> Validate(CancellationToken cancel)
     {
         ResetError();
-        IsServerSilent = IsSessionOver = false;
+        IsServerSilent = false;
         var text = Text;
-        if (FieldType == FieldTypeEnum.email && _user is { } user && user.EMail == text)
+        try
         {
+            var answer = await _api.ValidateField($"{FieldType}", text, $"{Method}", cancel);
+            answer.ThrowIfRefused();
             Valid = true;
         }
-        else
+        catch (RequestException e)
         {
-            try
-            {
-                var answer = await _api.ValidateField($"{FieldType}", text, $"{Method}", cancel);
-                answer.ThrowIfRefused();
-                Valid = true;
-            }
-            catch (RequestException e)
-            {
-                IsServerSilent = !e.IsRefused;
-                IsSessionOver = e.Refusal?.IsUnauthenticated == true;
-                Valid = !ObligatoryField;
-                if (ObligatoryField && text == Text) // else somebody has typed on meanwhile
-                    Mark(e.IsRefused ? e.Refusal!.Reasons : "Не удалось проверить. Попробуйте ещё раз.");
-            }
+            IsServerSilent = !e.IsRefused;
+            Valid = !ObligatoryField;
+            if (ObligatoryField && text == Text) // else somebody has typed on meanwhile
+                Mark(e.IsRefused ? e.Refusal!.Reasons : "Не удалось проверить. Попробуйте ещё раз.");
         }
         var outcome = Valid ? "<color=green><b>SUCCESS</b></color>" : "<color=red><b>FAIL</b></color>";
         Logger.Log($"VALIDATE [{FieldType}] {outcome}");

@@ -144,9 +144,12 @@ public sealed class RateApp : WindowBase, IStarted
 /// <summary>Who isn't content can say why.</summary>
 public sealed class RateAppFewStars : WindowBase
 {
-    public RateAppFewStars(SceneLife life, HeaderViewState menu)
+    public RateAppFewStars(SceneLife life, HeaderViewState menu, ILetters? letters = null)
         : base(life, layout: "RateAppFewStars")
     {
+        if (letters?.StayHere == true)
+            Find<TextLabel>("Explanation").Text =
+                "Школа работает на этом компьютере: письмо сохранится здесь, но ответить на него некому.";
         Find<PressButton>("WriteSupportButton").Click += (_, _) =>
         {
             LeavePanel();

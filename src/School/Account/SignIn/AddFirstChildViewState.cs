@@ -57,8 +57,10 @@ public sealed class AddFirstChildViewState : AddChildViewState
 
     private async Task SignOutTo(WindowBase entry)
     {
-        if (await _signOut.LogOut())
-            SwitchPanel(entry);
+        if (!await _signOut.LogOut())
+            return;
+        Clear();
+        SwitchPanel(entry);
     }
 
     /// <summary>The animals stand beside the name; an upright phone has room for them only below.</summary>

@@ -41,7 +41,7 @@ public sealed class RegistrationEditAlert : ReminderWindow
         _toggles[^1].Click += (_, _) => _daysContent.Visible = true;
         Find<PressButton>("ConfirmDaysButton").Click += (_, _) => SaveDaysPopup();
         Find<PressButton>("ConfirmButton").Click += (_, _) => Confirm();
-        Reset();
+        Fill(Usual);
     }
 
     protected override IReadOnlyList<int> NotificationDays
@@ -58,14 +58,12 @@ public sealed class RegistrationEditAlert : ReminderWindow
         }
     }
 
-    public override void Open() => ShowSelf();
-
     protected override void ToglesInteractable(bool isActive)
     {
         foreach (var toggle in _toggles)
             toggle.Enabled = isActive;
         if (isActive)
-            Reset();
+            Fill(Usual);
         else
             _daysContent.Visible = false;
     }

@@ -5,6 +5,8 @@ using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Account;
 
+public sealed record LetterText(string Subject = "", int Category = 0, string Message = "");
+
 /// <summary>The form of a letter to support. What the parent wrote survives a failed sending. Layouts place it.</summary>
 public sealed class SupportLetter : Panel
 {
@@ -40,25 +42,27 @@ public sealed class SupportLetter : Panel
         layout.Find<PressButton>("SendButton").Click += (_, _) => Sending?.Invoke();
         _message.TextChangedByUser += (_, _) => _warningPanel.Visible = false;
         Widgets.Add(layout.Root);
-        ClearFields();
+        Text = new();
     }
 
     /// <summary>The parent wants it sent: the window calls <see cref="Send"/>.</summary>
     public event Action? Sending;
 
-    public LetterText Text => new(_messageSubject.Text ?? "", _category.Chosen, _message.Text ?? "");
+    public LetterText Text
+    {
+        get => new(_messageSubject.Text, _category.Chosen, _message.Text);
+        set
+        {
+            (_messageSubject.Text, _message.Text) = (value.Subject, value.Message);
+            _category.SetSilently(value.Category);
+            _warningPanel.Visible = false;
+        }
+    }
 
     public void Construct(ApiService api, IPopUp popUp, ILoadWheel wheel, ILetters? letters)
     {
         (_api, _popUp, _wheel) = (api, popUp, wheel);
         _staysHere.Visible = letters?.StayHere == true;
-    }
-
-    public void Fill(string subject, int category, string message)
-    {
-        (_messageSubject.Text, _message.Text) = (subject, message);
-        _category.SetSilently(category);
-        _warningPanel.Visible = false;
     }
 
     /// <param name="onThanked">The parent has read that it is on its way.</param>
@@ -88,9 +92,12 @@ public sealed class SupportLetter : Panel
             var answer = await _api.SendSupport(_messageSubject.Text, _message.Text!, category);
             answer.ThrowIfRefused();
             AmplitudeService.LogEvent("Sent_Message", ("category", category));
-            ClearFields();
+            Text = new();
             _popUp.Show(
-                new("Спасибо!", "Ваше обращение успешно отправлено.")
+                new(
+                    "Спасибо!",
+                    _staysHere.Visible ? "Письмо сохранено на этом компьютере." : "Ваше обращение успешно отправлено."
+                )
                 {
                     Color = ButtonColor.bigGreen,
                     OnButton = onThanked,
@@ -109,8 +116,6 @@ public sealed class SupportLetter : Panel
             );
         }
     }
-
-    private void ClearFields() => Fill("", 0, "");
 
     private void Object(string text, InputBox field) =>
         _popUp.Show(new("Письмо в поддержку", text) { Color = ButtonColor.orange, OnButton = field.SetKeyboardFocus });

@@ -31,7 +31,7 @@ public sealed class SupportPopup : WindowBase
 
     public void Open(SupportPopupData data)
     {
-        _letter.Fill(
+        _letter.Text = new(
             data.MessageSubject,
             data.CategoryValue,
             $"UserId: {_currentUser.Value?.ID}. {data.SupportMessage}"

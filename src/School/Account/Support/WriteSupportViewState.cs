@@ -8,7 +8,7 @@ namespace Zorvishek.School.Account;
 /// <summary>A parent writes to the school. The page stays for the next letter.</summary>
 public sealed class WriteSupportViewState : ParentsPage, IFoldingPage, IDisposable
 {
-    private readonly LetterDraft _draft;
+    private readonly FormDraft<LetterText> _draft;
     private readonly IUser? _user;
     private readonly SupportLetter _letter;
 
@@ -18,7 +18,7 @@ public sealed class WriteSupportViewState : ParentsPage, IFoldingPage, IDisposab
         ApiService api,
         IPopUp popUp,
         ILoadWheel wheel,
-        LetterDraft draft,
+        FormDraft<LetterText> draft,
         ICurrentCoreGetter<IUser> currentUser,
         ILetters? letters = null
     )
@@ -28,8 +28,8 @@ public sealed class WriteSupportViewState : ParentsPage, IFoldingPage, IDisposab
         _letter = Find<SupportLetter>("Letter");
         _letter.Construct(api, popUp, wheel, letters);
         _letter.Sending += () => Run(_ => _letter.Send());
-        var (subject, category, message) = draft.Of(_user);
-        _letter.Fill(subject, category, message);
+        if (draft.Of(_user) is { } begun)
+            _letter.Text = begun;
     }
 
     public void Dispose() => _draft.Keep(_user, _letter.Text);

@@ -61,6 +61,9 @@ public interface ILesson : ILoader
     IMiniGame? CurrentMiniGame { get; }
     int CurrentMiniGameID { get; }
 
+    /// <summary>From the tap on a game until it is left.</summary>
+    bool IsPlayed { get; }
+
     /// <summary>Right answers since the test was opened.</summary>
     int test_atTime_completedGames { get; set; }
 

@@ -43,8 +43,6 @@ public sealed class Balloons : MiniGame
 
     public override GameType GameType => GameType.Game14;
 
-    public override bool HasAnswer => _attempt is not { Popped: 0, Lives: Lives };
-
     public override bool IsComplete => HaveRightBalloon() && AllPopped;
 
     public override bool CantRun => FlyingRight == 0;

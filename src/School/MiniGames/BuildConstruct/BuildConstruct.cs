@@ -81,8 +81,6 @@ public sealed class BuildConstruct : MiniGame
 
     public override bool CantRun => ElementList.Count == 0;
 
-    public override bool HasAnswer => ElementList.Any(element => element.InTarget);
-
     public override bool IsComplete => ElementList.Count > 0 && ElementList.All(element => element.InTarget);
 
     public override void FitNumbers()

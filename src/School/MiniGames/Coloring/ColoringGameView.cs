@@ -101,6 +101,9 @@ public sealed class ColoringGameView : MiniGameView
         _hasBegun = true;
     }
 
+    /// <summary>To choose a colour is no answer; and what is painted while the child is comforted stays.</summary>
+    protected override void NoteTouches(Action touched) => _sheet.DragBegan += _ => touched();
+
     protected override void Arrange() => _palette.Fit(Frame.Field.Size.Y - 2 * Gap);
 
     private void UpdateMask()

@@ -92,16 +92,25 @@ public class DrawLetter : Coloring
     /// <summary>A third of a letter's line: who paints all of it also paints a little over its border.</summary>
     protected override float Rim => 0.045f;
 
+    /// <summary>A quarter of the pen's width: so far a line may pass beside a dot. With more, other letters win too.</summary>
+    protected virtual float Reach => 0.01f;
+
     protected override bool FollowsStrokes => false;
 
     protected override bool HasRubber => false;
 
     /// <summary>
-    /// Who has only begun the letter goes on with it. A scribble goes whole: what lies of it on the letter would win the next
-    /// time.
+    /// Who has only begun the letter goes on with it: where no dots were met, they lie bare again. A scribble goes whole:
+    /// what lies of it on the letter would win the next time.
     /// </summary>
     protected override Pixels? RemainsOf(DrawingResults refused) =>
-        IsClean(refused) ? refused.WithoutStrays(Background) : null;
+        IsClean(refused)
+            ? refused.PaintOn(
+                refused.Zones.SelectMany(zone => zone.Fields).Where(IsMet).Select(found => found.Field),
+                Rim,
+                Background
+            )
+            : null;
 
     protected override void InitAdditionalSymbols()
     {
@@ -118,7 +127,7 @@ public class DrawLetter : Coloring
             controller.Initialize(new(letters.Pixels, Background, Mask, CanDrawUnderMask: true));
     }
 
-    protected override IReadOnlyList<CheckZone> GetCheckZones() => ZonesOf(Letters);
+    protected override IReadOnlyList<CheckZone> GetCheckZones() => ZonesOf(Letters, Reach);
 
     protected override bool WinCheck(DrawingResults drawing)
     {
@@ -129,7 +138,7 @@ public class DrawLetter : Coloring
     /// <summary>Whether enough dots of one letter are covered.</summary>
     protected bool IsTraced(FieldResults letter)
     {
-        var covered = letter.Fields.Count(found => found.Status >= MinFieldStatus);
+        var covered = letter.Fields.Count(IsMet);
         var all = letter.Fields.Count;
         var isTraced = all > 0 && (float)covered / all >= MinCorrectFieldsFilling;
         Logger.Log($"<b> Правильных полей: {covered}, Всего полей: {all}, Успешно пройдено: {isTraced}</b>");
@@ -146,6 +155,8 @@ public class DrawLetter : Coloring
         Logger.Log($"Заполнено пикселей на background: {drawing.AllStraysCount}, всего пикселей: {background}");
         return Share(drawing.AllStraysCount, background) <= MaxBackgroundTreshold;
     }
+
+    private bool IsMet(FieldResult dot) => dot.Status >= MinFieldStatus;
 
     /// <summary>None when the first symbol stands alone.</summary>
     protected Picture? SideBySide(TextureData? first, IEnumerable<TextureData?>? others, out Rectangle[] areas)

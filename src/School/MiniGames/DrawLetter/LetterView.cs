@@ -35,4 +35,7 @@ public abstract class LetterView : MiniGameView
         RefreshUI();
         _sheet.Show(BelowPaint, AbovePaint);
     }
+
+    /// <summary>What is painted while the child is comforted stays.</summary>
+    protected override void NoteTouches(Action touched) => _sheet.DragBegan += _ => touched();
 }

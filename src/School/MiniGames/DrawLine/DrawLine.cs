@@ -34,8 +34,6 @@ public sealed class DrawLine : MiniGame
 
     public override bool CantRun => CorrectAnswersAmount() == 0;
 
-    public override bool HasAnswer => _attempt is not { Wrong: 0, Connected.Count: 0 };
-
     public override bool IsComplete => _attempt.IsOver || _attempt.Missing <= 0;
 
     /// <summary>Gives the items their loaded pictures, and the list exactly those that are in use.</summary>

@@ -49,6 +49,8 @@ public sealed class Karaoke : MiniGame
 
     public override GameType GameType => GameType.Game11;
 
+    public override bool IsRightUntouched => true;
+
     public override void FitNumbers()
     {
         base.FitNumbers();

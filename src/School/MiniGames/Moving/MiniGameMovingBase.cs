@@ -57,8 +57,6 @@ public abstract partial class MiniGameMovingBase : MiniGame
 
     public override bool CantRun => ItemsToBoxCount == 0;
 
-    public override bool HasAnswer => _allItems.Any(item => item.inBoxObj is not null);
-
     public override bool IsComplete => ItemsToBoxCount > 0 && IsFull;
 
     // what kinds of games change

@@ -51,11 +51,14 @@ public sealed class PaintLetter : DrawLetter
         _comparedBorderTexture = SideBySide(BorderImage, AdditionalBorderImages, out _);
     }
 
+    /// <summary>Of a wider pen.</summary>
+    protected override float Reach => 0.018f;
+
     /// <summary>First the dots of all letters, then their wide zones.</summary>
     protected override IReadOnlyList<CheckZone> GetCheckZones()
     {
         var wide = _comparedWideTexture ?? MaskImage?.Texture;
-        return Fit(Letters, wide) ? [.. ZonesOf(Letters), .. ZonesOf(wide)] : [];
+        return Fit(Letters, wide) ? [.. base.GetCheckZones(), .. ZonesOf(wide)] : [];
     }
 
     protected override bool WinCheck(DrawingResults drawing)

@@ -116,8 +116,7 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
     [NotStored]
     public int test_completedGames { get; set; }
 
-    /// <summary>From the tap on a tile until the game is left.</summary>
-    internal bool IsPlayed => _isGameOpening || CurrentMiniGame is MiniGame { IsRunning: true };
+    public bool IsPlayed => _isGameOpening || CurrentMiniGame is MiniGame { IsRunning: true };
 
     public List<int> DownloadingMiniGame => _games.Loading;
     public List<int> LocalPreloadedMiniGamesIds => _games.InMemory;

@@ -86,8 +86,6 @@ public interface IRoomLife
     void DeleteLifeObject(IRoomObjectLife life, bool deleteSave);
     void Clear(bool deleteFiles);
 
-    /// <summary>Gives up all that lived here, the damaged files too. The feed stays as far as it can be read.</summary>
-    void StartAnew();
     void Detach();
     List<IRoomFeed> GetAvailableFeed(RoomLifeType lifeType);
     void AddFeed(RoomLifeType lifeType, int feedType);

@@ -49,6 +49,10 @@ public interface IRoomStore
     int GetFeedCost(RoomLifeType lifeType, int feedType);
     bool CanBuyFeed(RoomLifeType lifeType, int feedType);
     int GetChildTickets();
+
+    /// <summary>How many of it the child was given for its tickets: a thing, a tile, a portion of feed, more room.</summary>
+    int Given(string thing);
+    void Give(string thing);
     int GetBoughtObjectsCount();
     string GetBoughtObjectName(int index);
     void SetBoughtPrototypesNames(IReadOnlyList<string>? names, int count);

@@ -131,11 +131,14 @@ public sealed class RoomCamera : IRoomCamera, IFrameStep
         return _isWhole = size <= MostSize;
     }
 
-    /// <summary>A child that sees none of its things, only floor and sky, is led to where most of them are.</summary>
+    /// <summary>
+    /// A child that sees none of its things but at the edge, else only floor and sky, is led to where most of them are.
+    /// </summary>
     private void FindThings()
     {
         Vector3[] things = [.. _storage.GetObjects().Where(thing => thing.IsOwned()).Select(MiddleOf)];
         var sight = Camera.FreeSight();
+        sight.Inflate(-sight.Width / 5, -sight.Height / 5);
         if (things.Length > 0 && !things.Any(thing => sight.Contains(Camera.ToScreen(thing))))
             MoveOverRoom(PlaceBefore(things.MaxBy(Neighbours)) - Camera.Place);
 

@@ -54,11 +54,7 @@ public sealed class RoomMinigame : IRoomMiniGame, IOpenRoom, IFrameStep, IDispos
     public void Load()
     {
         Logger.Log("RoomMinigame Load");
-        if (!_keeper.Build())
-            _messages.Notice(
-                "Произошёл сбой. Мы восстановили все покупки, но нужно их повторно расставить в комнате.",
-                AudioDictors.Things_Wait
-            );
+        _keeper.Build();
     }
 
     /// <summary>What the child has in its hand goes back first. During a purchase the room is kept after it.</summary>

@@ -5,35 +5,13 @@ using Zorvishek.School.Core;
 namespace Zorvishek.School.Room;
 
 /// <summary>Keeps things inside the room, and finds a free place for a new one, where the child sees it and can take it.</summary>
-public sealed class FirstPlace(IRoomGrid grid, IRoomStorage storage, WorldCamera camera)
+public sealed class FirstPlace(IRoomStorage storage, WorldCamera camera)
 {
     /// <summary>The floor that is seen, on which things stand.</summary>
     internal const int Ground = 1;
 
-    /// <summary>Cells. No thing reaches higher.</summary>
-    private const int Ceiling = 7;
-
     /// <summary>From the top of the picture to the middle of the floor in it.</summary>
     private const float FloorInView = 0.65f;
-
-    /// <summary>Of a thing: a hidden corner is no reason to put it far away.</summary>
-    private const int Parts = 8;
-
-    private const RoomBlockFlags SeenThrough = RoomBlockFlags.Transparent | RoomBlockFlags.Floor | RoomBlockFlags.Wall;
-
-    /// <summary>
-    /// The sides of a cell that are seen, for the picture looks down into the corner where the walls meet. Each has two
-    /// halves: the eye sees them past different neighbours.
-    /// </summary>
-    private static readonly ((int X, int Y, int Z) Side, (int X, int Y, int Z) Past)[] s_halves =
-    [
-        ((1, 0, 0), (1, 1, 0)),
-        ((1, 0, 0), (1, 0, 1)),
-        ((0, 1, 0), (1, 1, 0)),
-        ((0, 1, 0), (0, 1, 1)),
-        ((0, 0, 1), (1, 0, 1)),
-        ((0, 0, 1), (0, 1, 1)),
-    ];
 
     /// <summary>The nearest root with which all of the thing's own cells are in the room.</summary>
     public (int X, int Y, int Z) Clamp(IRoomObject target, int x, int y, int z)
@@ -55,11 +33,12 @@ public sealed class FirstPlace(IRoomGrid grid, IRoomStorage storage, WorldCamera
     }
 
     /// <summary>
-    /// The free place nearest to the middle of what the child sees, in front of other things rather than behind them, and
-    /// where it hides least of them. A hung thing turns to its wall.
+    /// The free place nearest to the middle of what the child sees where nothing vanishes, neither the thing behind others
+    /// nor another behind it. A hung thing turns to its wall.
     /// </summary>
     public (int X, int Y, int Z) Find(IRoomObject thing)
     {
+        var view = new ThingsInView(storage.GetObjects());
         Spot? best = null;
         var least = (int.MaxValue, false, 0);
         foreach (var spot in Spots(thing).OrderBy(spot => spot.IsFar).ThenBy(spot => spot.FromMiddle))
@@ -67,10 +46,13 @@ public sealed class FirstPlace(IRoomGrid grid, IRoomStorage storage, WorldCamera
             thing.SetDirection(thing.RootX, thing.RootZ, spot.Facing);
             if (!thing.CanSetLocation(spot.X, Ground, spot.Z, out _))
                 continue;
-            var (hidden, hides) = Overlap(thing, spot);
-            if ((hidden, spot.IsFar, hides).CompareTo(least) >= 0)
+            var (worst, all) = view.Hidden(
+                spot.Outline,
+                (spot.X - thing.RootX, Ground - thing.RootY, spot.Z - thing.RootZ)
+            );
+            if ((worst, spot.IsFar, all).CompareTo(least) >= 0)
                 continue;
-            (best, least) = (spot, (hidden, spot.IsFar, hides));
+            (best, least) = (spot, (worst, spot.IsFar, all));
             if (least == default)
                 break;
         }
@@ -101,6 +83,7 @@ public sealed class FirstPlace(IRoomGrid grid, IRoomStorage storage, WorldCamera
         thing.GetLocation(out var rootX, out var rootY, out var rootZ, out var facing);
         var box = thing.GetBox();
         var foot = ((box.Min + box.Max) / 2) with { Y = box.Min.Y };
+        var outline = ThingsInView.OutlineOf(thing);
         var sight = camera.FreeSight();
         var middle = new Vector2(camera.Window.Center.X, camera.Window.Top + camera.Window.Height * FloorInView);
         return Enumerable
@@ -112,63 +95,17 @@ public sealed class FirstPlace(IRoomGrid grid, IRoomStorage storage, WorldCamera
                 var way = new Vector3(root.X - rootX, root.Y - rootY, root.Z - rootZ);
                 var seen = camera.ToScreen(new BoundingBox(box.Min + way, box.Max + way));
                 var fromMiddle = Vector2.Distance(camera.ToScreen(foot + way), middle);
-                return new Spot(root.X, root.Z, facing, !sight.Contains(seen), fromMiddle);
+                return new Spot(root.X, root.Z, facing, outline, !sight.Contains(seen), fromMiddle);
             });
     }
 
-    /// <summary>
-    /// How many parts of the thing others would hide there, and how many halves of its cells' sides would hide others.
-    /// </summary>
-    private (int Hidden, int Hides) Overlap(IRoomObject thing, Spot spot)
-    {
-        var (seen, hidden, hides) = (0, 0, 0);
-        var own = thing.GetInternalSpace();
-        foreach (var block in own.GetAllBlocks())
-        {
-            foreach (var (side, past) in s_halves)
-            {
-                if (own.GetBlockAt(block.X + side.X, block.Y + side.Y, block.Z + side.Z) is not null)
-                    continue;
-                var cell = (
-                    block.X - thing.RootX + spot.X,
-                    block.Y - thing.RootY + Ground,
-                    block.Z - thing.RootZ + spot.Z
-                );
-                seen++;
-                hidden += IsAnyThing(cell, side, past, from: 0, step: 1) ? 1 : 0;
-                hides += IsAnyThing(cell, side, past, from: -1, step: -1) ? 1 : 0;
-            }
-        }
-        return (hidden * Parts / seen, hides);
-    }
-
-    /// <param name="step">Towards the eye, which is as far up as it is to the right and to the front; or away from it.</param>
-    private bool IsAnyThing(
-        (int X, int Y, int Z) cell,
-        (int X, int Y, int Z) side,
-        (int X, int Y, int Z) past,
-        int from,
-        int step
-    )
-    {
-        for (var way = from; cell.Y + way is >= 0 and <= Ceiling; way += step)
-        {
-            if (Hides((0, 0, 0), way) || Hides(side, way) || Hides(past, way))
-                return true;
-        }
-        return false;
-
-        bool Hides((int X, int Y, int Z) beside, int way) =>
-            grid.GetSpace()
-                .FindBlockAt_Except(
-                    cell.X + beside.X + way,
-                    cell.Y + beside.Y + way,
-                    cell.Z + beside.Z + way,
-                    SeenThrough
-                )
-                is not null;
-    }
-
     /// <param name="FromMiddle">In pixels, from the thing's foot to the middle of the floor that the child sees.</param>
-    private sealed record Spot(int X, int Z, RoomDirection Facing, bool IsFar, float FromMiddle);
+    private sealed record Spot(
+        int X,
+        int Z,
+        RoomDirection Facing,
+        Dictionary<ThingsInView.Triangle, int> Outline,
+        bool IsFar,
+        float FromMiddle
+    );
 }

@@ -69,38 +69,6 @@ public sealed class RoomRecorder(
         };
     }
 
-    /// <summary>
-    /// A new room that has lost nothing: what stood in the old one is put aside for it, laid tiles and all. What lived
-    /// there lives anew.
-    /// </summary>
-    public RoomSave Rescue(RoomSave lost)
-    {
-        var laid = (lost.Objects ?? []).ToLookup(saved => SubcategoryOf(saved.Name));
-        var tiles = laid[RoomObjectSubCategory.RepairsFloor]
-            .Concat(laid[RoomObjectSubCategory.RepairsWall])
-            .Select(saved => saved.Name)
-            .Where(name => name is not (RoomSave.DefaultFloor or RoomSave.DefaultWall))
-            .Concat((lost.FloorAndWallsOverrides ?? []).SelectMany(k => Enumerable.Repeat(k.PrototypeName, k.Count)))
-            .CountBy(name => name!)
-            .Select(kit => new RoomSave.FloorOrWallOverride { PrototypeName = kit.Key, Count = kit.Value })
-            .ToArray();
-        var things = laid.Where(group => group.Key.IsOwned())
-            .SelectMany(group => group)
-            .Concat(lost.RemovedObjects ?? [])
-            .ToArray();
-        return RoomSave.MakeDefaultSave() with
-        {
-            Width = Math.Max(lost.Width, RoomStorage.ExpandSize),
-            Length = Math.Max(lost.Length, RoomStorage.ExpandSize),
-            RemovedObjects = things,
-            RemovedObjectsCount = things.Length,
-            BoughtObjects = lost.BoughtObjects,
-            BoughtObjectsCount = lost.BoughtObjectsCount,
-            FloorAndWallsOverrides = tiles,
-            FloorAndWallOverridesCount = tiles.Length,
-        };
-    }
-
     private static RoomSave.SavedObject SaveRoomObject(IRoomObject thing)
     {
         var prototype = thing.GetPrototype();
@@ -130,8 +98,6 @@ public sealed class RoomRecorder(
             createVisuals
         );
     }
-
-    private RoomObjectSubCategory SubcategoryOf(string? name) => (RoomObjectSubCategory)Find(name).Subcategory;
 
     private IRoomObjectPrototype Find(string? name) =>
         store.FindPrototype(name) ?? throw new InvalidDataException("Failed to find prototype " + name);

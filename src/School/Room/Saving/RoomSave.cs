@@ -22,7 +22,7 @@ public struct RoomSave
     public int RemovedObjectsCount;
     public SavedObject[]? RemovedObjects;
 
-    /// <summary>Names of all kinds that were bought.</summary>
+    /// <summary>What the child was given for its tickets, each as often: things, tiles, feed and more room.</summary>
     public int BoughtObjectsCount;
     public string[]? BoughtObjects;
 

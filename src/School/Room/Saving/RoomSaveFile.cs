@@ -8,9 +8,13 @@ public sealed class RoomSaveFile(RecordCodec codec, RoomPaths paths)
 {
     private const string FileName = "room";
 
-    public void Write(int childID, RoomSave save) => paths.Write(childID, FileName, codec.WritePlain(save));
+    public void Write(int childID, RoomSave save)
+    {
+        paths.Write(childID, FileName, codec.WritePlain(save));
+        File.Delete(OldCounts(childID));
+    }
 
-    /// <summary>None when the child has no room yet.</summary>
+    /// <summary>None when the child has no room yet, or lost it: then it is empty.</summary>
     /// <exception cref="InvalidDataException">The file is damaged.</exception>
     public RoomSave? Read(int childID)
     {
@@ -19,15 +23,35 @@ public sealed class RoomSaveFile(RecordCodec codec, RoomPaths paths)
             return null;
         try
         {
-            return Checked(codec.ReadPlain<RoomSave>(File.ReadAllBytes(path)));
+            var save = Checked(codec.ReadPlain<RoomSave>(File.ReadAllBytes(path)));
+            return save.Width == 0 || save.ObjectsCount == 0 ? null : WithOldCounts(childID, save);
         }
-        catch (GraphFormatException damage)
+        catch (Exception damage) when (damage is GraphFormatException or EndOfStreamException or FormatException)
         {
             throw new InvalidDataException("The room's file is damaged.", damage);
         }
     }
 
-    /// <summary>A room of no size is let through: it stands for a lost one, and the controller makes a new one.</summary>
+    private string OldCounts(int childID) => Path.Combine(paths.GetSaveDirectoryPath(childID), "bought");
+
+    /// <summary>
+    /// Earlier versions counted in a file of its own what was given for tickets: in the room stood neither tiles nor feed nor
+    /// more room, and the child would get them twice.
+    /// </summary>
+    private RoomSave WithOldCounts(int childID, RoomSave save)
+    {
+        if (!File.Exists(OldCounts(childID)))
+            return save;
+        List<string> bought = [.. save.BoughtObjects ?? []];
+        var counts = new BinaryReader(new MemoryStream(File.ReadAllBytes(OldCounts(childID))));
+        for (var left = counts.ReadInt32(); left > 0; left--)
+        {
+            var (thing, count) = (counts.ReadString(), counts.ReadInt32());
+            bought.AddRange(Enumerable.Repeat(thing, Math.Max(0, count - bought.Count(name => name == thing))));
+        }
+        return save with { BoughtObjects = [.. bought], BoughtObjectsCount = bought.Count };
+    }
+
     private static RoomSave Checked(RoomSave save)
     {
         var things = (save.Objects ?? []).Concat(save.RemovedObjects ?? []);

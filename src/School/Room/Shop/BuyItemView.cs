@@ -8,7 +8,6 @@ namespace Zorvishek.School.Room;
 /// <summary>Asks whether the child really wants to buy the thing.</summary>
 public sealed class BuyItemView : IHasContent
 {
-    private static readonly TimeSpan s_surprise = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan s_doubleTap = TimeSpan.FromSeconds(0.4);
 
     private readonly WidgetMotions _motions;
@@ -52,15 +51,6 @@ public sealed class BuyItemView : IHasContent
         (_image.Picture, _image.Source) = (null, picture);
         Ask(name, price, buy);
     }
-
-    /// <summary>The child did not expect to be asked again: a tap that was on its way already is no answer.</summary>
-    public void HoldBack() =>
-        _life.Run(async ended =>
-        {
-            BuyButton.Enabled = false;
-            await Task.Delay(s_surprise, _clock, ended);
-            BuyButton.Enabled = true;
-        });
 
     public void ClosePanel()
     {

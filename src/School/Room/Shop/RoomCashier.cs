@@ -10,7 +10,7 @@ namespace Zorvishek.School.Room;
 /// </summary>
 public sealed class RoomCashier(
     ApiService api,
-    PurchaseBook book,
+    IRoomStore store,
     ShopShelves shelves,
     MissedPurchases missed,
     ICurrentCoreGetter<IChild> currentChild,
@@ -54,7 +54,7 @@ public sealed class RoomCashier(
                 return false;
             child.AddTickets(-price); // also when it has left the room meanwhile
             life.Ended.ThrowIfCancellationRequested();
-            book.Set(thing, book.Given(thing) + 1);
+            store.Give(thing);
             return true;
         }
         finally
@@ -67,6 +67,7 @@ public sealed class RoomCashier(
     private async Task<bool> Sell(IChild child, string thing, int serverId, int price)
     {
         using var patience = new CancellationTokenSource(api.PurchaseTimeout * 1.5);
+        var given = store.Given(thing);
         try
         {
             await api.RoomItemBuy(child.ID, serverId, price);
@@ -84,17 +85,17 @@ public sealed class RoomCashier(
         {
             IsOpen = false;
             life.Ended.ThrowIfCancellationRequested();
-            return await WasSold(child.ID, thing, patience.Token);
+            return await WasSold(child.ID, thing, given, patience.Token);
         }
     }
 
-    private async Task<bool> WasSold(int child, string thing, CancellationToken patience)
+    private async Task<bool> WasSold(int child, string thing, int given, CancellationToken patience)
     {
         try
         {
             var list = await api.RoomGetItems(child).WaitAsync(patience);
             IsOpen = true;
-            return list.Any(entry => entry.InnerId == thing && entry.Count > book.Given(thing));
+            return list.Any(entry => entry.InnerId == thing && entry.Count > given);
         }
         catch (Exception e) when (e is RequestException or OperationCanceledException)
         {

@@ -1,4 +1,5 @@
 using Zorvishek.School.Core;
+using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.Room;
 
@@ -7,6 +8,8 @@ public sealed class ShopMessages(IPopUp popUp, IChannelUI_Effects effects)
 {
     private const string Wrong = "Ошибка";
     private const string Failed = "Ошибка!";
+
+    private static readonly string[] s_tickets = ["билетик", "билетика", "билетиков"];
 
     private static readonly (string Text, AudioDictors Phrase)[] s_onePet =
     [
@@ -82,6 +85,14 @@ public sealed class ShopMessages(IPopUp popUp, IChannelUI_Effects effects)
             AudioDictors.Modal_1
         );
 
+    /// <summary>Nobody pays a price that was not seen.</summary>
+    public void NewPrice(string name, int price) =>
+        Say(
+            "Новая цена",
+            $"«{name}» теперь стоит {price} {NumericalCaseDefinition.GetCase(price, s_tickets)}. Если хочешь, выбери ещё раз.",
+            AudioDictors.Modal_1
+        );
+
     public void NoNetwork() =>
         Say(
             Failed,
@@ -98,13 +109,22 @@ public sealed class ShopMessages(IPopUp popUp, IChannelUI_Effects effects)
         );
 
     /// <summary>It was paid some time ago, and the child thinks that it was not.</summary>
-    /// <param name="tabs">Where it waits.</param>
-    public void Waits(IEnumerable<string> tabs) =>
-        Say(
-            "Твоя покупка",
-            $"Такой предмет уже куплен. Он ждёт тебя в магазине: {string.Join(", ", tabs.Select(tab => $"«{tab}»"))}.",
-            AudioDictors.Purchase_Waits
-        );
+    /// <param name="tabs">Where it waits. A whole room has too many to name.</param>
+    public void Waits(IReadOnlyCollection<string> tabs)
+    {
+        if (tabs.Count > 3)
+            Say(
+                Wrong,
+                "Произошёл сбой. Мы восстановили все покупки, но нужно их повторно расставить в комнате.",
+                AudioDictors.Things_Wait
+            );
+        else
+            Say(
+                "Твоя покупка",
+                $"Такой предмет уже куплен. Он ждёт тебя в магазине: {string.Join(", ", tabs.Select(tab => $"«{tab}»"))}.",
+                AudioDictors.Purchase_Waits
+            );
+    }
 
     public void SpaceNotSold() =>
         Say(

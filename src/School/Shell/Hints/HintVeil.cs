@@ -71,12 +71,13 @@ internal sealed class HintVeil : Panel
         Widgets.Add(_dark);
         Widgets.Add(_glow);
         Widgets.Add(_hand);
-        _dark.Visible = _hand.Visible = false;
+        _dark.Opacity = 0;
+        _hand.Visible = false;
         WidgetFrames.Animate(Follow);
     }
 
     public override bool InputFallsThrough(Point localPos) =>
-        !_dark.Visible || Array.Exists(_holes, hole => hole.Contains(localPos));
+        _dark.Opacity == 0 || Array.Exists(_holes, hole => hole.Contains(localPos));
 
     protected override void OnPlacedChanged()
     {
@@ -98,20 +99,24 @@ internal sealed class HintVeil : Panel
             return true;
         }
 
-        // a dark screen that points at nothing would hold the child fast
+        // what lies below is asked whether it can be touched; and a dark screen that points at nothing would hold the
+        // child fast
+        _dark.Opacity = 0;
         var target = _place();
         _hand.Visible = target is not null;
         _glow.Visible = _holds && target is not null;
-        _dark.Visible = _dims && target is not null;
         if (target is null)
+        {
+            _time = 0;
             return true;
+        }
 
         _time += seconds;
         Surround([
             this.FromPixels(target.Value),
             .. _staysOpen.Select(open => open()).OfType<Rectangle>().Select(this.FromPixels),
         ]);
-        _dark.Opacity = Math.Min(1, _time / FadeSeconds);
+        _dark.Opacity = _dims ? Math.Min(1, _time / FadeSeconds) : 0;
         Tap();
         return true;
     }

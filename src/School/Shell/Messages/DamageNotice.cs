@@ -13,7 +13,13 @@ public sealed class DamageNotice(IPopUp popUp) : IFrameStep
             popUp.Show(
                 new(
                     "Повреждённый файл",
-                    $"Часть сохранённых данных повреждена. Программа начала новый файл, а прежний сохранила: {file}"
+                    "Часть сохранённых данных повреждена. "
+                        + (
+                            file.Copied is { } time
+                                ? $"Занятия продолжаются с копии от {time.ToLocalTime():dd.MM.yyyy HH:mm}."
+                                : "Программа начала новый файл."
+                        )
+                        + $" Прежний файл сохранён: {file.Path}"
                 )
             );
     }

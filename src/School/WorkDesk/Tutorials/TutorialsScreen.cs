@@ -98,8 +98,8 @@ public sealed class TutorialsScreen : WindowBase
             _titles.Add(tutorial.Title);
             Run(_ => item.LoadTexture(_content));
         }
+        _dots.Update(); // nobody stays on the page that follows
         _scrollSnap.Add(Layout.Load("TutorialsEnd").Root);
-        _dots.Update();
         SetLoading(false);
         OnScreenChanged(0);
     }

@@ -11,14 +11,15 @@ using Zorvishek.School.Core;
 using Zorvishek.School.Drawing;
 using Zorvishek.School.MiniGames;
 using Zorvishek.School.Programme;
+using Zorvishek.School.Tests.Programme;
 
-namespace Zorvishek.Window.Tests;
+namespace Zorvishek.School.Tests.MiniGames;
 
 /// <summary>
 /// Each picture of the programme, painted with the brush that a child finds in its hand. It follows every border with the
 /// middle of the brush, so half of it goes over.
 /// </summary>
-public class PicturesToColourTests
+public sealed class PicturesToColourTests
 {
     private static readonly string s_sample = new BackendOptions { DataFolder = "" }.SampleFolder;
     private static readonly Tasks s_tasks = new(s_sample);
@@ -31,50 +32,48 @@ public class PicturesToColourTests
     public void OnlyAGoodPictureWins(string word)
     {
         var game = GameOf(word);
-        PlayedGame.Run(
-            game,
-            (screen, play) =>
-            {
-                var hand = new Hand(screen.Get<DrawController>(), game.CorrectImage!.Texture!.Pixels);
-                var palette = game.Colors!.ConvertAll(color => color.ToColor());
+        using var play = new PlayedLesson(GameResultTests.OfGames(2), game);
+        var sheet = new Sheet();
+        game.SetDrawController(sheet);
+        play.Open(0).Reset();
+        var hand = new Hand(sheet, game.CorrectImage!.Texture!.Pixels);
+        var palette = game.Colors!.ConvertAll(color => color.ToColor());
 
-                hand.Scribble(palette[0]);
-                Check("a scribble", isWin: false);
-                game.AttemptsCount = 0;
-                game.Reset(); // a new sheet
+        hand.Scribble(palette[0]);
+        Check("a scribble", isWin: false);
+        game.AttemptsCount = 0;
+        game.Reset(); // a new sheet
 
-                var fields = FieldsOf(game); // the smallest first
-                if (word != "яблоко") // besides itself it has but a stem and a leaf
-                {
-                    hand.Fill(fields[^1]);
-                    Check("one tap on the largest field", isWin: false);
-                    game.AttemptsCount = 0;
-                    game.Reset();
-                }
+        var fields = FieldsOf(game); // the smallest first
+        if (word != "яблоко") // besides itself it has but a stem and a leaf
+        {
+            sheet.FillField(fields[^1]);
+            Check("one tap on the largest field", isWin: false);
+            game.AttemptsCount = 0;
+            game.Reset();
+        }
 
-                var white = fields.Where((_, i) => (fields.Count - i) % 2 == 1).ToList();
-                fields.Except(white).ToList().ForEach(field => hand.Paint(field, field.FieldColor));
-                Check("half of it is white", isWin: false);
+        var white = fields.Where((_, i) => (fields.Count - i) % 2 == 1).ToList();
+        fields.Except(white).ToList().ForEach(field => hand.Paint(field, field.FieldColor));
+        Check("half of it is white", isWin: false);
 
-                var large = fields.Find(field => field.Points.Length >= fields.Sum(one => one.Points.Length) / 5)!;
-                var wrong = palette[(palette.IndexOf(large.FieldColor) + 1) % palette.Count];
-                white.ForEach(field => hand.Paint(field, field.FieldColor));
-                hand.Paint(large, wrong);
-                Check("a large field in a wrong colour", isWin: false);
+        var large = fields.Find(field => field.Points.Length >= fields.Sum(one => one.Points.Length) / 5)!;
+        var wrong = palette[(palette.IndexOf(large.FieldColor) + 1) % palette.Count];
+        white.ForEach(field => hand.Paint(field, field.FieldColor));
+        hand.Paint(large, wrong);
+        Check("a large field in a wrong colour", isWin: false);
 
-                hand.Paint(large, large.FieldColor);
-                Check("all as it should be", isWin: true);
+        hand.Paint(large, large.FieldColor);
+        Check("all as it should be", isWin: true);
 
-                void Check(string drawing, bool isWin)
-                {
-                    var attempts = game.AttemptsCount;
-                    game.CheckGameOver();
-                    screen.Until(() => play.Around.Progress.Stored.Count > 0 || game.AttemptsCount > attempts);
-                    Assert.Equal((drawing, isWin), (drawing, game.AttemptsCount == attempts));
-                    play.LetNarratorEnd(); // the child goes on with its drawing
-                }
-            }
-        );
+        void Check(string drawing, bool isWin)
+        {
+            var attempts = game.AttemptsCount;
+            game.CheckGameOver();
+            play.Until(() => play.Progress.Stored.Count > 0 || game.AttemptsCount > attempts);
+            Assert.Equal((drawing, isWin), (drawing, game.AttemptsCount == attempts));
+            play.LetNarratorEnd(); // the child goes on with its drawing
+        }
     }
 
     /// <summary>As the sample programme stores it.</summary>
@@ -87,9 +86,12 @@ public class PicturesToColourTests
         written.AddMembers(stored);
         var game = (Coloring)new RecordCodec(new(typeof(MiniGame).Assembly)).FromGraph(stored, id: 11).Record;
         var file = s_tasks.Table("tasks/colouring").Find(cells => cells[3] == word)![2];
-        game.MaskImage = new() { data = s_art.Draw($"colouring/{file}/outline") };
-        game.CorrectImage = new() { data = s_art.Draw($"colouring/{file}/correct") };
+        game.MaskImage = Picture("outline");
+        game.CorrectImage = Picture("correct");
         return game;
+
+        TextureData Picture(string name) =>
+            new() { Texture = new(Pixels.DecodeSeen(s_art.Draw($"colouring/{file}/{name}"), out _)) };
     }
 
     private static List<Field> FieldsOf(Coloring game)
@@ -106,37 +108,23 @@ public class PicturesToColourTests
         return [.. fields.OrderBy(field => field.Points.Length)];
     }
 
-    private sealed class Hand(DrawController controller, Pixels picture)
+    private sealed class Hand(Sheet sheet, Pixels picture)
     {
         private const int HalfBrush = 40;
 
         /// <summary>To and fro over the whole sheet, without lifting the hand.</summary>
-        public void Scribble(Color color)
-        {
-            controller.SetColor(color);
-            Draw([.. Enumerable.Range(0, 11).Select(i => new Vector2(i % 2 * picture.Width, i * 2 * HalfBrush))]);
-        }
+        public void Scribble(Color color) =>
+            Draw(
+                [.. Enumerable.Range(0, 11).Select(i => new Vector2(i % 2 * picture.Width, i * 2 * HalfBrush))],
+                color
+            );
 
-        /// <summary>A tap with the bucket.</summary>
-        public void Fill(Field field) => controller.FillField(field);
+        public void Paint(Field field, Color color) => LinesThrough(field).ForEach(line => Draw(line, color));
 
-        public void Paint(Field field, Color color)
+        private void Draw(List<Vector2> corners, Color color)
         {
-            controller.SetColor(color);
-            LinesThrough(field).ForEach(Draw);
-        }
-
-        private void Draw(List<Vector2> corners)
-        {
-            var size = new Vector2(picture.Width, picture.Height);
-            controller.OnPointerDown(corners[0] / size);
-            foreach (var (from, to) in corners.Zip(corners.Skip(1)))
-            {
-                var steps = 1 + (int)Vector2.Distance(from, to) / 20;
-                for (var i = 1; i <= steps; i++)
-                    controller.OnDrag(Vector2.Lerp(from, to, (float)i / steps) / size);
-            }
-            controller.OnPointerUp();
+            sheet.Draw(corners, HalfBrush, color);
+            sheet.Lift();
         }
 
         /// <summary>Row by row from border to border. Where a row is parted, another line begins.</summary>
