@@ -5,17 +5,13 @@ using Dapper;
 using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Http;
 using Zorvishek.Backend.Storage;
+using Zorvishek.School.Tests;
 
 namespace Zorvishek.Backend.Tests;
 
-/// <summary>
-/// A school of a test's own, in a fresh folder. The sample programme is turned into records once for a whole run;
-/// every school begins with a copy of them.
-/// </summary>
+/// <summary>A school of a test's own, in a fresh folder.</summary>
 public sealed class TestSchool : IAsyncDisposable
 {
-    private static readonly Lazy<Task<string>> Prepared = new(Prepare);
-
     private readonly string _folder;
     private readonly LocalBackend _server;
 
@@ -41,7 +37,7 @@ public sealed class TestSchool : IAsyncDisposable
     public static async Task<string> CopySample()
     {
         var folder = NewFolder();
-        File.Copy(await Prepared.Value, Path.Combine(folder, "school.db"));
+        await SampleSchool.CopyTo(folder);
         return folder;
     }
 
@@ -86,13 +82,6 @@ public sealed class TestSchool : IAsyncDisposable
         var folder = Directory.CreateTempSubdirectory("school").FullName;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
         return folder;
-    }
-
-    private static async Task<string> Prepare()
-    {
-        var folder = NewFolder();
-        await using var server = await LocalBackend.Start(new BackendOptions { DataFolder = folder });
-        return Path.Combine(folder, "school.db");
     }
 }
 
