@@ -79,15 +79,8 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
 
     protected override void ContentActivated()
     {
-        _lessonsRoadView.IsReplaced = true;
         base.ContentActivated();
         Run(LoadPrograms); // staff may have written others meanwhile
-    }
-
-    protected override void ContentDeactivated()
-    {
-        _lessonsRoadView.IsReplaced = false;
-        base.ContentDeactivated();
     }
 
     private void Open()
