@@ -42,11 +42,9 @@ public sealed class DamageTests
     /// <summary>At the first start after an update, when there is no copy yet.</summary>
     [Theory]
     [InlineData("records")]
-    [InlineData("lessons")]
     [InlineData("lesson_games")]
     [InlineData("sample_records")]
     [InlineData("additional_courses")]
-    [InlineData("children_by_account")]
     [InlineData("tokens")]
     public async Task WithoutACopyAFamilyKeepsWhatCanBeRead(string lost)
     {

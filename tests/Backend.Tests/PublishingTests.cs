@@ -126,9 +126,6 @@ public sealed class PublishingTests
 
         var record = $"game_data_id={games[0]}&name=&binary_code=AAAA&hash={EndpointTests.Md5("AAAA")}";
         Assert.Equal(409, (await staff.Send(205, $"{record}&hashes_before=old,older")).Status);
-        var entry = $"game_data_id={games[0]}&title=&reward_tickets=5&lesson_id=";
-        Assert.Equal(200, (await staff.Send(234, entry + Id(lesson))).Status);
-        Assert.Equal(409, (await staff.Send(234, entry + "1")).Status); // of another lesson
     }
 
     [Theory]

@@ -181,25 +181,15 @@ public static class LessonEndpoints
         return Answer.Ok();
     }
 
-    /// <summary>"lesson_id" names the lesson to which the sender believes the game to belong.</summary>
     private static IResult SaveGame(Form form, Staff _, Saves saves, TimeProvider time)
     {
         var (id, reward) = (form.Number("game_data_id"), form.Number("reward_tickets"));
         if (reward < 0)
             throw new Refusal("Награда не может быть отрицательной.", "reward_tickets");
-        var lesson = form.OptionalNumber("lesson_id");
         saves.Carry(
             form,
             connection =>
             {
-                if (
-                    lesson is not null
-                    && !connection.ExecuteScalar<bool>(
-                        "SELECT count(*) FROM lesson_games WHERE lesson_id = @lesson AND game_id = @id",
-                        new { lesson, id }
-                    )
-                )
-                    throw Refusal.Outdated("lesson_id");
                 StoreGame(connection, id, form["title"], reward, time.GetUtcNow());
                 Content.Records.KeepAsChanged(connection, id);
             }

@@ -81,7 +81,7 @@ public sealed class Database : IDisposable
         lock (_writing)
         {
             using var connection = Open();
-            connection.Execute("PRAGMA busy_timeout = 5000; VACUUM");
+            connection.Execute("PRAGMA busy_timeout = 30000; VACUUM");
             connection.Execute("PRAGMA wal_checkpoint(TRUNCATE)");
         }
     }

@@ -7,19 +7,6 @@ namespace Zorvishek.Backend.Storage;
 /// <summary>The rows of one table in a file that may be damaged.</summary>
 internal static class StoredRows
 {
-    public static bool AreSound(SqliteConnection connection, string table)
-    {
-        try
-        {
-            return connection.ExecuteScalar<string>($"PRAGMA integrity_check({table})") == "ok"
-                && HaveSoundTexts(connection, table);
-        }
-        catch (SqliteException e) when (Rescue.IsDamage(e))
-        {
-            return false;
-        }
-    }
-
     /// <summary>SQLite itself notices no damage in the midst of a text. Long ones are blobs and have a hash.</summary>
     public static bool HaveSoundTexts(SqliteConnection connection, string table)
     {
@@ -42,7 +29,7 @@ internal static class StoredRows
         to.Execute($"DELETE FROM {table}");
         var columns = string.Join(", ", Columns(from, table, "true"));
         var key = string.Join(" DESC, ", Columns(from, table, "pk > 0 ORDER BY pk").DefaultIfEmpty("rowid"));
-        if (Copy(columns, "") || Copy(columns, $"ORDER BY {key} DESC"))
+        if (Read(columns, "") || Read(columns, $"ORDER BY {key} DESC"))
             return;
         var indexes = from.Query<(string Name, string Columns)>(
             """
@@ -52,9 +39,9 @@ internal static class StoredRows
             new { table, key }
         );
         foreach (var index in indexes.AsList())
-            Copy(index.Columns, $"INDEXED BY {index.Name}");
+            Read(index.Columns, $"INDEXED BY {index.Name}");
 
-        bool Copy(string columns, string way)
+        bool Read(string columns, string way)
         {
             using var select = from.CreateCommand();
             select.CommandText = $"SELECT {columns} FROM {table} {way}";

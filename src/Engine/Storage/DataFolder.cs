@@ -73,7 +73,7 @@ public sealed partial class DataFolder : IDisposable
         {
             File.SetUnixFileMode(FullPath, Owner);
         }
-        catch (UnauthorizedAccessException) // somebody else's, who decides
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) // somebody else's, who decides
         {
             ProgramLog.Write(LogKind.Warning, $"Others may read {FullPath}.");
         }

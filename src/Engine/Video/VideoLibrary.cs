@@ -58,6 +58,39 @@ public sealed class VideoLibrary : IDisposable
         }
     }
 
+    /// <summary>What is heard of a file, as WAV. The library knows more kinds than <see cref="SoundClip"/>.</summary>
+    /// <returns>Nothing when it can't be heard.</returns>
+    public async Task<byte[]> ReadSound(string path)
+    {
+        var wave = Path.GetTempFileName();
+        try
+        {
+            await Read(
+                new Uri(Path.GetFullPath(path)),
+                async (library, media) =>
+                {
+                    media.AddOption(
+                        $":sout=#transcode{{vcodec=none,acodec=s16l}}:std{{access=file,mux=wav,dst={wave}}}"
+                    );
+                    media.AddOption(":audio"); // it may have been opened without a device
+                    using var player = new MediaPlayer(media);
+                    var end = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+                    player.EndReached += (_, _) => end.TrySetResult();
+                    player.EncounteredError += (_, _) => end.TrySetResult();
+                    player.Play();
+                    await end.Task;
+                    player.Stop(); // the file is whole only then
+                    return true;
+                }
+            );
+            return await File.ReadAllBytesAsync(wave);
+        }
+        finally
+        {
+            File.Delete(wave);
+        }
+    }
+
     public void Dispose() => Leave();
 
     /// <summary>Nobody comes in once it is closed.</summary>

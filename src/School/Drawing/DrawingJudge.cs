@@ -5,7 +5,7 @@ namespace Zorvishek.School.Drawing;
 
 /// <summary>An area of a reference picture that is judged by itself.</summary>
 /// <param name="Reach">A line that passes a field by so many pixels was meant for it.</param>
-public sealed record CheckZone(Pixels Reference, Rectangle Area, int Reach);
+public sealed record CheckZone(Pixels Reference, Rectangle Area, int Reach = 0);
 
 /// <summary>What a look at a drawing found, zone by zone.</summary>
 /// <param name="Strays">Which of its pixels are painted in a colour that belongs nowhere near.</param>

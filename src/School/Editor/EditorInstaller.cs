@@ -28,6 +28,7 @@ public class EditorInstaller : Module
         builder.RegisterType<RegisteredRecords>().SingleInstance();
         builder.RegisterType<SoundsTable>().SingleInstance();
         builder.RegisterType<SoundEditor>().SingleInstance();
+        builder.RegisterType<GivenSound>().SingleInstance();
         builder.RegisterType<VoicedNamesTable>().SingleInstance();
         builder.RegisterType<NamesCreator>().SingleInstance();
         builder.RegisterType<MultiNameResultPopup>().SingleInstance();

@@ -68,7 +68,7 @@ public sealed class NamesImportTests(ContentSchool school) : IClassFixture<Conte
         }
         using var device = school.Device(Guid.NewGuid().ToString());
         var clock = new Clock();
-        var creator = new NamesCreator(device.Repository, device.Api, clock);
+        var creator = new NamesCreator(device.Repository, device.Api, new(new()), clock);
         var table = new VoicedNamesTable(device.Api, device.Repository);
         var begun = 0;
 

@@ -92,7 +92,7 @@ public sealed class LetterRulesTests
         using var play = Open(game, out var sheet);
         Trace(sheet, dots: 3, rows: 10, left: 0);
         sheet.Paint(100, 0, 10, 1, s_paint); // hardly touches a dot
-        sheet.Paint(0, 30, 50, 10, s_paint);
+        sheet.Paint(0, 30, 30, 10, s_paint);
         Assert.False(IsWon(play, game));
         play.LetNarratorEnd();
         Assert.Equal((s_paint, 0, 0), (sheet.Colors[5, 5], sheet.Colors[105, 0].A, sheet.Colors[5, 35].A));
@@ -103,15 +103,18 @@ public sealed class LetterRulesTests
         Assert.Equal(0, sheet.Colors[5, 5].A);
     }
 
-    [Fact]
-    public void ARefusedScribbleDoesNotWinTheNextTime()
+    [Theory]
+    [InlineData(10, 901)]
+    [InlineData(7, 701)] // not much, yet more than on the letter
+    public void ARefusedScribbleDoesNotWinTheNextTime(int dots, int beside)
     {
         var game = new DrawLetter(11) { CorrectImage = Record(Dots()) };
         using var play = Open(game, out var sheet);
-        Trace(sheet, dots: 10, rows: 10, left: 0);
-        PaintBeside(sheet, 901);
+        Trace(sheet, dots, rows: 10, left: 0);
+        PaintBeside(sheet, beside);
         Assert.False(IsWon(play, game));
         play.LetNarratorEnd();
+        Trace(sheet, dots: 3, rows: 10, left: 140);
         Assert.False(IsWon(play, game));
         play.LetNarratorEnd();
 

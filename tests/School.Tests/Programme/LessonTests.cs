@@ -133,6 +133,15 @@ public sealed class LessonTests
         Assert.Equal(0, play.Scenes.Loads);
     }
 
+    [Theory]
+    [InlineData(new[] { 3, 1 }, new uint[] { 0, 8 })]
+    [InlineData(new[] { 2, 4, 1 }, new uint[] { 9, 0, 8 })]
+    public void WhatAChildHasDoneStaysWithItsGame(int[] now, uint[] results)
+    {
+        var before = new Lesson(1) { MiniGames = [new(1), new(2)], CompletedGames = [8, 9] };
+        Assert.Equal(results, before.ResultsOf(now.Select(id => new MiniGame(id))));
+    }
+
     [Fact]
     public void ABrokenLessonLeavesNobodyBehindTheCurtain()
     {

@@ -641,6 +641,11 @@ public sealed class ParentsAreaTests
 
                 screen.Click("EditChildInfoButton");
                 Write("31", "5");
+                screen.Run.Pause(); // somebody calls
+                screen.Run.Resume();
+                WaitFor(screen, Desk);
+                OpenCard(desk);
+                screen.Click("EditChildInfoButton");
                 screen.Click("SaveButton");
                 screen.Until(() => child.Birthday == $"{year}-05-31");
 

@@ -310,6 +310,7 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
             Assert.Equal(
                 [
                     "Game4: Для того чтобы сохранить игру, нужно отметить хотя бы одну картинку верной!",
+                    "Game5: Дети не увидят, что собирать. Выберите поле с рисунком или разложите детали по местам и снимите пример.",
                     "Game6: Для того чтобы сохранить игру, нужно добавить описание!",
                     "Game11: Строке «Раз» не задано время: она не загорится.",
                     "Game13: Для того чтобы сохранить игру, нужно добавить картинку на каждое место ряда: одно или несколько пусты!",
@@ -324,6 +325,9 @@ public sealed class GameEditorTests(EditorSchool school) : EditorVisit(school)
                 {
                     case ChooseRightItems choice:
                         choice.CorrectIDs.Clear();
+                        return true;
+                    case BuildConstruct figure:
+                        (figure.Background, figure.showExample) = (null, false);
                         return true;
                     case DrawLine lines:
                         lines.Description = new MiniGame().Description;

@@ -1,6 +1,7 @@
 using Microsoft.Xna.Framework.Input;
 using Xunit;
 using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Sound;
 using Zorvishek.Records;
 using Zorvishek.School.Editor;
 using Zorvishek.School.LocalStore;
@@ -74,6 +75,25 @@ public sealed class SoundLibraryTests(EditorSchool school) : EditorVisit(school)
             },
             scene: "AdminPanel"
         );
+
+    /// <summary>As messengers save it.</summary>
+    [Fact]
+    public void AVoiceNoteBecomesASoundThatChildrenHear() =>
+        Visit(screen =>
+        {
+            var note = Path.Combine(Directory.CreateTempSubdirectory("note").FullName, "привет.ogg");
+            using (var file = File.Create(note))
+                typeof(SoundLibraryTests).Assembly.GetManifestResourceStream("voice-note.ogg")!.CopyTo(file);
+            SignIn(screen);
+            var picked = screen.Get<SoundBrowserView>().Pick();
+            screen.Step();
+            screen.Click("AddButton");
+            Fill(screen, "_file", note);
+            screen.Until(() => screen.Find<TextLabel>("_length").Text.Length > 0);
+            screen.Click(Place(screen, "SaveButton"));
+            var stored = screen.Wait(screen.Get<ContentDataRepository>().GetByID<SoundData>(screen.Wait(picked)!.ID))!;
+            Assert.InRange(SoundClip.Read(stored.data!, "привет").Length.TotalSeconds, 0.5, 1);
+        });
 
     private static string MakeSound(string name, int seconds) =>
         TestSound.Make(Path.Combine(Directory.CreateTempSubdirectory("sound").FullName, name), seconds);

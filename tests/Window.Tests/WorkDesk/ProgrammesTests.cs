@@ -188,8 +188,10 @@ public sealed class ProgrammesTests
         );
 
     [Fact]
-    public Task SevenProgrammesMakeTwoPagesWhateverHappensMeanwhile() =>
-        DeskVisit.Play(
+    public Task ProgrammesMakeTwoPagesWhateverHappensMeanwhile()
+    {
+        var file = "";
+        return DeskVisit.Play(
             ["Маша"],
             desk =>
             {
@@ -204,11 +206,14 @@ public sealed class ProgrammesTests
                 }
                 desk.Server.Faults.Clear();
                 screen.Until(() => screen.Get<ProgrammesDoor>().NotViewed == 7);
+                WriteProgramme(file, 18); // staff publish one more
                 screen.Click("Go_To_Additional_Course_Button");
-                screen.Until(() => screen.Shows("programme-11"));
+                screen.Until(() =>
+                    screen.Find<PageScroll>("pages").Widgets is [.., var last] && last.GetChildren().Count() == 2
+                );
                 screen.Step(seconds: 0.5);
                 Assert.Equal(
-                    [6, 1],
+                    [6, 2],
                     screen.Find<PageScroll>("pages").Widgets.Select(page => page.GetChildren().Count())
                 );
                 Assert.False(screen.CanClick("programme-17"));
@@ -225,27 +230,34 @@ public sealed class ProgrammesTests
                 screen.Step(seconds: 2);
                 Assert.True(screen.CanClick($"lesson-{Lesson}"));
             },
-            WriteProgrammes
+            school =>
+            {
+                file = Path.Combine(school, "school.db");
+                for (var id = 11; id < 18; id++)
+                    WriteProgramme(file, id);
+            }
         );
+    }
 
-    /// <summary>Seven, each with one lesson.</summary>
-    private static void WriteProgrammes(string school)
+    /// <summary>With one lesson.</summary>
+    private static void WriteProgramme(string file, int id)
     {
-        using var connection = new SqliteConnection($"Data Source={Path.Combine(school, "school.db")};Pooling=False");
-        for (var id = 11; id < 18; id++)
-            connection.Execute(
-                """
-                INSERT INTO additional_courses (id, name, description, short_description, is_sequential, game_data_id,
-                    course_preview, age_group_ids, active)
-                VALUES (@id, 'Программа ' || @id, '', '', 0, 1, '', '[3]', 1);
-                INSERT INTO lessons (id, name, description, age_group_id, topic_id, week, number_in_week, is_public,
-                    games_count, additional_program_id, created_at, updated_at)
-                VALUES (@Lesson - 17 + @id, 'Урок', '', 1, 1, 1, 0, 1, 0, @id, '2026-01-01 00:00:00',
-                    '2026-01-01 00:00:00');
-                INSERT INTO lesson_games SELECT @Lesson - 17 + @id, 0, min(id), 1 FROM games;
-                """,
-                new { id, Lesson }
-            );
+        using var connection = new SqliteConnection($"Data Source={file};Pooling=False");
+        connection.Execute(
+            """
+            INSERT INTO additional_courses (id, name, description, short_description, is_sequential, game_data_id,
+                course_preview, age_group_ids, active)
+            VALUES (@id, 'Программа ' || @id, '', '', 0, 1, '', '[3]', 1);
+            INSERT INTO lessons (id, name, description, age_group_id, topic_id, week, number_in_week, is_public,
+                games_count, additional_program_id, created_at, updated_at)
+            VALUES (@Lesson - 17 + @id, 'Урок', '', 1, 1, 1, 0, 1, 0, @id, '2026-01-01 00:00:00',
+                '2026-01-01 00:00:00');
+            INSERT INTO lesson_games SELECT @Lesson - 17 + @id, 0, min(id), 1 FROM games;
+            """,
+            new { id, Lesson }
+        );
+        var changes = connection.ExecuteScalar<int>("PRAGMA user_version");
+        connection.Execute($"PRAGMA user_version = {changes + 1}"); // the school reads them anew
     }
 
     private static (int Listeners, int Widgets, int Textures) Count(ScreenDriver screen)

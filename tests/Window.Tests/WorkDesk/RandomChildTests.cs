@@ -164,6 +164,8 @@ public sealed class RandomChildTests
             screen.Run.Pause();
             screen.Step();
             screen.Run.Resume();
+            screen.Until(() => screen.CanClick($"child-{desk.Child.ID}"));
+            screen.Step(seconds: 0.5);
             screen.Click($"child-{desk.Child.ID}");
             screen.Until(() => screen.CanClick(desk.Stop(0)));
             desk.OpenLesson(0);

@@ -6,12 +6,16 @@ using Zorvishek.School.Shell;
 
 namespace Zorvishek.School.Account;
 
+/// <summary>As they stand in the fields.</summary>
+public sealed record ChildTexts(string Name, string Day, string Month, string Year, AvatarType Avatar);
+
 /// <summary>The current child's name, birthday and animal.</summary>
-public sealed class EditChildInfo : WindowBase
+public sealed class EditChildInfo : WindowBase, IDisposable
 {
     private readonly ICurrentCoreGetter<IChild> _currentChild;
     private readonly IPopUp _popUp;
     private readonly TimeProvider _clock;
+    private readonly FormDraft<ChildTexts> _draft;
     private readonly InputBox _nameInputField;
     private readonly InputBox _birthDay;
     private readonly InputBox _birthMonth;
@@ -19,9 +23,16 @@ public sealed class EditChildInfo : WindowBase
     private readonly SetAvatar _avatars;
     private readonly PressButton _saveButton;
 
-    public EditChildInfo(SceneLife life, ICurrentCoreGetter<IChild> currentChild, IPopUp popUp, TimeProvider clock)
+    public EditChildInfo(
+        SceneLife life,
+        ICurrentCoreGetter<IChild> currentChild,
+        IPopUp popUp,
+        TimeProvider clock,
+        FormDraft<ChildTexts> draft
+    )
         : base(life, layout: "EditChildInfo")
     {
+        _draft = draft;
         _currentChild = currentChild;
         _popUp = popUp;
         _clock = clock;
@@ -48,16 +59,32 @@ public sealed class EditChildInfo : WindowBase
     /// <summary>As it stands in the fields; none while a part is missing.</summary>
     private string? Birthday => BirthFields.Write(_birthDay.Text, _birthMonth.Text, _birthYear.Text);
 
+    private ChildTexts Texts
+    {
+        get => new(_nameInputField.Text, _birthDay.Text, _birthMonth.Text, _birthYear.Text, _avatars.SelectedAvatar);
+        set
+        {
+            (_nameInputField.Text, _avatars.SelectedAvatar) = (value.Name, value.Avatar);
+            (_birthDay.Text, _birthMonth.Text, _birthYear.Text) = (value.Day, value.Month, value.Year);
+        }
+    }
+
+    /// <summary>Who closes the window has had enough; who was called away has not.</summary>
+    public void Dispose()
+    {
+        if (IsContentActive)
+            _draft.Keep(_currentChild.Value, Texts);
+    }
+
     protected override void ContentActivated()
     {
         base.ContentActivated();
         if (_currentChild.Value is not { } child)
             return;
 
-        _nameInputField.Text = child.Name;
         var day = BirthFields.Read(child.Birthday);
-        (_birthDay.Text, _birthMonth.Text, _birthYear.Text) = ($"{day?.Day}", $"{day?.Month}", $"{day?.Year}");
-        _avatars.SelectedAvatar = child.Avatar;
+        Texts = _draft.Of(child) ?? new(child.Name ?? "", $"{day?.Day}", $"{day?.Month}", $"{day?.Year}", child.Avatar);
+        _draft.Keep(child, null);
     }
 
     /// <summary>

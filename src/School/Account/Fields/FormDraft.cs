@@ -1,4 +1,4 @@
-using Zorvishek.School.Core;
+using Zorvishek.Records;
 
 namespace Zorvishek.School.Account;
 
@@ -9,10 +9,11 @@ namespace Zorvishek.School.Account;
 public sealed class FormDraft<T>
     where T : class
 {
-    private int? _account;
+    private int? _owner;
     private T? _begun;
 
-    public T? Of(IUser? user) => user?.ID == _account ? _begun : null;
+    /// <param name="owner">The account, or the child that the form is about.</param>
+    public T? Of(ILoader? owner) => owner?.ID == _owner ? _begun : null;
 
-    public void Keep(IUser? user, T begun) => (_account, _begun) = (user?.ID, begun);
+    public void Keep(ILoader? owner, T? begun) => (_owner, _begun) = (owner?.ID, begun);
 }

@@ -111,4 +111,10 @@ public static class LessonExtensions
         }
         return -1;
     }
+
+    /// <summary>Staff may have changed the games since the lesson came: what a child has done stays with its game.</summary>
+    public static List<uint> ResultsOf(this ILesson lesson, IEnumerable<IMiniGame> games) =>
+        lesson.MiniGames.Count == 0 // it came from the device's own file, which keeps none
+            ? [.. games.Select((_, place) => lesson.CompletedGames.ElementAtOrDefault(place))]
+            : [.. games.Select(game => lesson.CompletedGames.ElementAtOrDefault(lesson.IndexOfGame(game.ID)))];
 }

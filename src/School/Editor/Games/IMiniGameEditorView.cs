@@ -9,7 +9,8 @@ public interface IMiniGameEditorView
     GameType MenuGameType { get; }
 
     /// <summary>Goes to the page. It works on this very record; a new game has no id yet.</summary>
-    void Open(MiniGame game);
+    /// <param name="isPublished">Children see the game as soon as it is saved.</param>
+    void Open(MiniGame game, bool isPublished = false);
 
     /// <summary>Why no child could win a stored game, or what it still lacks. Not while a game is open.</summary>
     GameProblem? FindFlaw(MiniGame stored);

@@ -28,9 +28,12 @@ internal sealed class LessonPicture
             {
                 var asked = Turn;
                 if (await browser.Value.Pick(tags) is { ID: > 0 } picture && asked == Turn)
-                    Take(picture);
+                    Choose(picture);
             });
     }
+
+    /// <summary>By staff.</summary>
+    public event Action? Chosen;
 
     /// <summary>As records hold it: empty for none.</summary>
     public string Id { get; private set; } = "";
@@ -44,7 +47,7 @@ internal sealed class LessonPicture
     public void AllowNone()
     {
         _field.IsOptional = true;
-        _field.OnRemove = () => Take(null);
+        _field.OnRemove = () => Choose(null);
     }
 
     public void Show(string? id)
@@ -60,6 +63,12 @@ internal sealed class LessonPicture
             if (await _content.GetByID<TextureData>(number) is { } picture && turn == Turn && Id == id)
                 Take(picture);
         });
+    }
+
+    private void Choose(TextureData? picture)
+    {
+        Take(picture);
+        Chosen?.Invoke();
     }
 
     private void Take(TextureData? picture)

@@ -73,7 +73,13 @@ public sealed class VideoPlayerView : Panel
         player.Prepared += OnPrepared;
         player.FirstFrame += OnFirstFrame;
         player.Ended += Stop;
-        player.Failed += message => ShowNoVideo($"Видео не загружено\n Ошибка: {message}");
+        player.Failed += message =>
+        {
+            Logger.LogError(message);
+            ShowNoVideo(
+                "Видео не загружено\n Ошибка: фильм не открылся или оборвался. Проверьте ссылку и то, отдаёт ли сервер файл по частям."
+            );
+        };
     }
 
     /// <summary>Loads what the links name now. Each call forgets the one before.</summary>

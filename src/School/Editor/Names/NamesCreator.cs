@@ -6,7 +6,7 @@ using Zorvishek.School.WebApi;
 namespace Zorvishek.School.Editor;
 
 /// <summary>Stores recorded names one after the other, no faster than the server likes.</summary>
-public sealed class NamesCreator(ContentDataRepository content, ApiService api, TimeProvider time)
+public sealed class NamesCreator(ContentDataRepository content, ApiService api, GivenSound sounds, TimeProvider time)
 {
     public const int Max_Count_Per_Minute = 700;
 
@@ -55,7 +55,7 @@ public sealed class NamesCreator(ContentDataRepository content, ApiService api, 
         var recording = new VoiceItem(tone) { Name = Path.GetFileName(file), Extension = Path.GetExtension(file) };
         try
         {
-            recording.data = await Task.Run(() => GivenFile.Read(file));
+            recording.data = await sounds.Read(file);
             recording.Describe(await Task.Run(() => SoundClip.Read(recording.data, file).Form));
         }
         catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)

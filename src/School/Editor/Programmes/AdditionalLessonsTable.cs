@@ -47,8 +47,8 @@ public sealed class AdditionalLessonsTable(ApiLessonRepository lessons, LessonOp
         Logger.Log($"[AdditionalLessonsTable] Current week = {week}, index = {place}");
         var lesson = new Lesson
         {
-            Name = LessonText.NoName,
-            Description = LessonText.NoDescription,
+            Name = "Пустое название урока",
+            Description = "Пустое описание урока",
             LessonType = LessonType.Environment,
             WeekNum = week,
             InWeekIndex = place,

@@ -14,11 +14,12 @@ public sealed class SoundEditorView : LibraryEditorView<SoundData>
 
     private readonly PageServices _services;
     private readonly SoundEditor _editor;
+    private readonly GivenSound _given;
     private readonly Clock _clock;
     private readonly SoundsPlayer _player;
     private SoundClip? _clip; // of the file that is chosen now
     private int _latest;
-    private string? _newPath;
+    private byte[]? _newFile;
 
     public SoundEditorView(
         PageServices services,
@@ -26,12 +27,14 @@ public sealed class SoundEditorView : LibraryEditorView<SoundData>
         TagsHandler tags,
         IFileDialogs dialogs,
         SoundPlayer player,
+        GivenSound given,
         Clock clock
     )
         : base(services, tags, dialogs, "SoundEditor")
     {
         _services = services;
         _editor = editor;
+        _given = given;
         _clock = clock;
         _player = new SoundsPlayer(player, services.Life, _ => Task.FromResult(_clip));
         Find<PlaySoundView>("_play").UpdateView(new SoundToPlay(0, _player));
@@ -42,7 +45,7 @@ public sealed class SoundEditorView : LibraryEditorView<SoundData>
     protected override string WarningTitle => "Сохранение звука";
     protected override string SaveFailedText => IsForNext ? "Звук не сохранен:" : "Сохранение звука прервано. Ошибка:";
     protected override string DeleteFailedText => "Звук не удален:";
-    protected override bool HasNewFile => _newPath is not null;
+    protected override bool HasNewFile => _newFile is not null;
 
     /// <param name="saved">Gets a copy of the new sound. Without it, one sound after the other can be added.</param>
     public void Open(
@@ -86,7 +89,7 @@ public sealed class SoundEditorView : LibraryEditorView<SoundData>
 
     protected override void ShowNothing()
     {
-        _newPath = null;
+        _newFile = null;
         Show(null);
     }
 
@@ -96,15 +99,15 @@ public sealed class SoundEditorView : LibraryEditorView<SoundData>
     {
         record.Describe(_clip!.Form);
         record.Clip = _clip;
-        var path = _newPath;
-        if (path is not null)
+        var file = _newFile;
+        if (file is not null)
         {
-            record.data = await System.IO.File.ReadAllBytesAsync(path); // it may be gone by now
-            record.SetPath(path);
+            (record.data, record.Extension) = (file, Path.GetExtension(File.Path));
+            record.SetPath(null); // or the record would read the old file once more
         }
         await _editor.Save(record);
-        if (_newPath == path) // else another file was chosen meanwhile
-            _newPath = null;
+        if (_newFile == file) // else another one was chosen meanwhile
+            _newFile = null;
     }
 
     protected override Task Delete(SoundData record) => _editor.Delete(record);
@@ -112,13 +115,14 @@ public sealed class SoundEditorView : LibraryEditorView<SoundData>
     private async Task SetFileToClip(string path, CancellationToken ended)
     {
         var load = ++_latest;
-        Show(null); // nothing is stored with the sound of another file
-        _newPath = path;
+        ShowNothing(); // a record is never stored with the sound of another file
         try
         {
-            var clip = await Task.Run(() => SoundClip.Read(GivenFile.Read(path), path), ended);
+            var file = await _given.Read(path).WaitAsync(ended);
+            var clip = await Task.Run(() => SoundClip.Read(file, path), ended);
             if (load != _latest)
                 return;
+            _newFile = file;
             Show(clip);
             NameField.Text = Path.GetFileNameWithoutExtension(path);
         }

@@ -35,6 +35,9 @@ public interface IElement
 [StoredAs("MiniGames.BuildConstruct.BuildConstruct")]
 public sealed class BuildConstruct : MiniGame
 {
+    /// <summary>New parts lie in a heap, so far from one another that each can be taken.</summary>
+    public const float HeapStep = 50;
+
     private static readonly Vector2 s_partRoom = new(900, 700);
 
     public BuildConstruct()
@@ -78,6 +81,16 @@ public sealed class BuildConstruct : MiniGame
     /// <summary>The parts on the screen, in the order of <see cref="Elements"/>.</summary>
     [NotStored]
     public IReadOnlyList<IElement> ElementList { get; set; } = [];
+
+    /// <summary>A child can tell where the parts belong: on a picture, or as an example or they themselves show.</summary>
+    public bool HasGoal => Background is { IsBlank: false } || (IsShown && IsSpread);
+
+    private bool IsShown =>
+        !SnapToBack || (showExample && (ExampleImage is { IsBlank: false } || !string.IsNullOrEmpty(ExampleVideoLink)));
+
+    private bool IsSpread =>
+        TargetPlaces.Count == 1
+        || TargetPlaces.Zip(TargetPlaces.Skip(1)).Any(pair => Vector2.Distance(pair.First, pair.Second) > HeapStep);
 
     public override bool CantRun => ElementList.Count == 0;
 

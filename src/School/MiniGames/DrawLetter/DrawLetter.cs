@@ -104,7 +104,7 @@ public class DrawLetter : Coloring
     /// what lies of it on the letter would win the next time.
     /// </summary>
     protected override Pixels? RemainsOf(DrawingResults refused) =>
-        IsClean(refused)
+        IsClean(refused) && refused.AllStraysCount <= refused.Zones.Sum(zone => zone.AllCorrectPointsCount)
             ? refused.PaintOn(
                 refused.Zones.SelectMany(zone => zone.Fields).Where(IsMet).Select(found => found.Field),
                 Rim,

@@ -281,7 +281,7 @@ public sealed partial class Course : ICourse, IStoredHooks
         lesson.Name = entry.Name;
         lesson.Description = entry.Description;
         lesson.LessonType = entry.LessonType;
-        lesson.CompletedGames = entry.CompletedGames;
+        lesson.CompletedGames = entry.ResultsOf(lesson.MiniGames);
         lesson.IsLockedByProgress = entry.IsLockedByProgress;
         lesson.IsSeasonal = entry.IsSeasonal;
         lesson.IsCompleted = entry.IsCompleted;

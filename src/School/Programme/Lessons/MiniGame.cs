@@ -76,14 +76,15 @@ public partial class MiniGame : ContentData, IRecordKind, IMiniGame, ICloneable
             _services.Effects.Play(sound);
     }
 
-    /// <summary>Seconds between the right answer and the party.</summary>
-    public static Bounds PauseBounds => new(0, 30);
+    /// <summary>Seconds between the right answer and the party. A new game has none yet.</summary>
+    public static Bounds PauseBounds => new(1, 30);
     public static Bounds TicketsBounds => new(1, 100);
 
     /// <summary>
     /// Records may hold numbers with which nobody could see the game, or win it. Called before the game is played or edited.
     /// </summary>
-    public virtual void FitNumbers() => CongratulationsPause = (int)PauseBounds.Fit(CongratulationsPause);
+    public virtual void FitNumbers() =>
+        CongratulationsPause = Math.Clamp(CongratulationsPause, 0, (int)PauseBounds.Most);
 
     /// <summary>Decodes the game's pictures on workers, so that no frame of the game waits for one.</summary>
     public Task PreparePictures() =>

@@ -20,7 +20,12 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
     private readonly IPopUp _popUp;
     private readonly PageTurner _scrollSnap;
     private readonly List<AdditionalCourseLable> _coursesLables = [];
-    private List<AdditionalProgram> _additionalPrograms = [];
+
+    /// <summary>As long as the same child is here.</summary>
+    private readonly Dictionary<int, Task<TextureData?>> _pictures = [];
+
+    /// <summary>None before the list has come.</summary>
+    private List<AdditionalProgram>? _additionalPrograms;
     private int _loads;
     private bool _isLeaving;
 
@@ -60,31 +65,24 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
     /// <summary>The child is on its main road again.</summary>
     public event Action? WentBack;
 
-    /// <summary>The list has come, even if it is empty.</summary>
-    public bool ProgramsLoaded { get; private set; }
-
     public void Dispose()
     {
         _currentChildHolder.ValueChanged -= GiveWayToRoad;
         _currentChildHolder.ValueChanged -= GetAllAdditionalPrograms;
         _currentCourseHolder.ValueChanged -= UpdateRabbitOnPlane;
-        ClearScreens();
+        Clear();
     }
 
-    public void GetAllAdditionalPrograms() => Run(LoadPrograms);
+    public void GetAllAdditionalPrograms()
+    {
+        Clear();
+        Run(LoadPrograms);
+    }
 
     protected override void ContentActivated()
     {
-        _lessonsRoadView.IsReplaced = true;
         base.ContentActivated();
-        if (!ProgramsLoaded)
-            GetAllAdditionalPrograms(); // there was no network, or no answer
-    }
-
-    protected override void ContentDeactivated()
-    {
-        _lessonsRoadView.IsReplaced = false;
-        base.ContentDeactivated();
+        Run(LoadPrograms); // staff may have written others meanwhile
     }
 
     private void Open()
@@ -96,12 +94,11 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
             _popUp.ShowNoNetwork();
     }
 
+    /// <summary>What is known is shown until something else has come.</summary>
     private async Task LoadPrograms(CancellationToken ended)
     {
         Logger.Log("GetAllAdditionalPrograms start!");
         var load = ++_loads;
-        ProgramsLoaded = false;
-        ClearScreens();
         if (_currentChildHolder.Value is null || !_api.IsNetworkAvailable)
             return;
 
@@ -117,34 +114,42 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
             Logger.LogError(
                 $"[AdditionalCoursesController] Ошибка при попытке загрузить дополнительные программы {e.Message}"
             );
-            if (load == _loads && _api.IsNetworkAvailable && !e.IsNetworkLost) // else that is said already
+            if (load == _loads && _additionalPrograms is null && _api.IsNetworkAvailable && !e.IsNetworkLost) // else that is said already
                 _popUp.Show(new("ОШИБКА!", "Неудалось загрузить дополнительные программы, попробуйте еще раз."));
             return;
         }
-        if (load != _loads)
-            return; // another child's
+        if (load != _loads || _additionalPrograms?.Select(Key).SequenceEqual(programs.Select(Key)) == true)
+            return; // another child's, or no others: whoever taps one meanwhile finds it in its place
 
-        _additionalPrograms = programs;
-        ProgramsLoaded = true;
-        CountNotViewed();
         await Task.WhenAll(programs.Select(LoadPicture));
         if (load != _loads || ended.IsCancellationRequested)
-            Free(programs);
-        else
-            ShowPrograms();
+            return;
+        _additionalPrograms = programs;
+        CountNotViewed();
+        ShowPrograms(programs);
+
+        static (int, string, int) Key(AdditionalProgram program) => (program.Id, program.Name, program.GameDataId);
     }
 
     private async Task LoadPicture(AdditionalProgram program)
     {
-        if (await _content.Load(program.GameDataId) is not TextureData picture)
-            return;
-        await picture.Prepare();
-        program.ImageData = picture;
+        var id = program.GameDataId;
+        program.ImageData = await (_pictures.TryGetValue(id, out var known) ? known : _pictures[id] = Load(id));
     }
 
-    private void ShowPrograms()
+    private async Task<TextureData?> Load(int id)
     {
-        foreach (var (page, programs) in _additionalPrograms.Chunk(AdditionalCoursesScreen.Places).Index())
+        if (await _content.Load(id) is not TextureData picture)
+            return null;
+        await picture.Prepare();
+        return picture;
+    }
+
+    private void ShowPrograms(List<AdditionalProgram> all)
+    {
+        var current = _scrollSnap.Current;
+        ClearScreens();
+        foreach (var (page, programs) in all.Chunk(AdditionalCoursesScreen.Places).Index())
         {
             var screen = new AdditionalCoursesScreen();
             screen.SpawnPrograms(
@@ -156,6 +161,7 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
             );
             _scrollSnap.Add(screen.Content);
         }
+        _scrollSnap.Show(current);
         Logger.Log("Additional products were loaded");
     }
 
@@ -163,21 +169,24 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
     {
         _scrollSnap.Clear();
         _coursesLables.Clear();
-        Free(_additionalPrograms);
-        _additionalPrograms = [];
     }
 
-    private static void Free(IEnumerable<AdditionalProgram> programs)
+    private void Clear()
     {
-        foreach (var program in programs)
-            program.ImageData?.TryDestroyTexture();
+        ClearScreens();
+        _additionalPrograms = null;
+        foreach (var picture in _pictures.Values)
+            Free(picture);
+        _pictures.Clear();
+
+        static async void Free(Task<TextureData?> picture) => (await picture)?.TryDestroyTexture();
     }
 
     private void CountNotViewed()
     {
-        if (!ProgramsLoaded || _currentChildHolder.Value is not { } child)
+        if (_additionalPrograms is not { } programs || _currentChildHolder.Value is not { } child)
             return;
-        child.notViewedAdditional.RemoveAll(id => !_additionalPrograms.Exists(program => program.Id == id));
+        child.notViewedAdditional.RemoveAll(id => !programs.Exists(program => program.Id == id));
         _door.NotViewed = child.notViewedAdditional.Count;
     }
 

@@ -78,9 +78,6 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
     /// <summary>New stars pop in, or the rabbit hops to the next lesson; or both are about to.</summary>
     public bool ShowsNews => _hasNews || !_news.IsCompleted;
 
-    /// <summary>The additional programmes are open in the road's place.</summary>
-    public bool IsReplaced { get; set; }
-
     public ICourse? CurrentCourse { get; private set; }
 
     /// <summary>The child's next lesson, if its week is to be seen.</summary>
@@ -110,8 +107,6 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         Logger.Log(
             $"<color=yellow>CreateNewRoad for course {course.ID} course age group = {course.AgeGroupIDs.FirstOrDefault()}</color>"
         );
-        if (!IsContentActive && !IsReplaced)
-            ShowSelf();
         if (isLessonOpened)
             _swipeScreens.Refresh(); // a result that came late: the child has gone on to a lesson
         else

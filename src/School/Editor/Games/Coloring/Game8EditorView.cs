@@ -28,16 +28,10 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
     private readonly PictureField _correct;
     private readonly PictureField _coloredMask;
     private readonly FileInputController _file;
-    private readonly PressButton _makeMask;
     private readonly FormRows<ColorItemView> _colors;
     private readonly CheckButton _autofill;
-    private readonly CheckButton _creative;
-    private readonly CheckButton _anyColor;
-    private readonly CheckButton _canDrawBackground;
     private readonly CheckButton _useColoredMask;
     private readonly CheckButton _rainbow;
-    private readonly TextFieldView _autofillTreshold;
-    private readonly TextFieldView _maxBackgroundTreshold;
     private readonly Dictionary<DrawTools, CheckButton> _tools = [];
     private TextureData _painted = new(); // also while nothing is judged, so that staff may think better of it
     private int _paintedBefore;
@@ -54,24 +48,20 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
         (_services, _repository) = (services, repository);
         _mask = Find<PictureField>("_mask");
         _correct = Find<PictureField>("_correct");
-        _coloredMask = Find<PictureField>("_coloredMask");
         _file = Find<FileInputController>("_file");
-        _makeMask = Find<PressButton>("MakeMaskButton");
-        _autofill = Find<CheckButton>("_autofill");
-        _creative = Find<CheckButton>("_creative");
-        _anyColor = Find<CheckButton>("_anyColor");
-        _canDrawBackground = Find<CheckButton>("_canDrawBackground");
         _useColoredMask = Find<CheckButton>("_useColoredMask");
-        _rainbow = Find<CheckButton>("_rainbow");
-        _autofillTreshold = Find<TextFieldView>("_autofillTreshold");
-        _maxBackgroundTreshold = Find<TextFieldView>("_maxBackgroundTreshold");
 
         _mask.OnClick = () =>
             Pickers.PickPicture(picture => _services.Life.Run(ended => TakeMask(() => Choose(picture), ended)));
-        _coloredMask.OnClick = () => PickPicture(picture => Game.ColoredMaskImage = picture);
+        _coloredMask = Picture(
+            "_coloredMask",
+            () => Game.ColoredMaskImage,
+            picture => Game.ColoredMaskImage = picture,
+            isKept: true
+        );
         _file.Construct(dialogs);
         _file.PathChanged += _ => MakeMask();
-        _makeMask.Click += (_, _) => MakeMask();
+        Find<PressButton>("MakeMaskButton").Click += (_, _) => MakeMask();
         Follow(
             "_brightness",
             _imageProcessor.BlackWhiteThreshold,
@@ -82,10 +72,28 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
 
         _colors = new(Find<FlowPanel>("_colors"), () => new ColorItemView());
         Find<PressButton>("AddColorButton").Click += (_, _) =>
-            EditTools(() => Palette.Add(new() { ColorHex = "#FFFFFFFF" }));
+            Edit(() => Palette.Add(new() { ColorHex = "#FFFFFFFF" }));
         foreach (var tool in ColoringConfig.Tools)
             AddTool(tool);
-        WireRules();
+
+        _autofill = Switch("_autofill", () => Game.IsNeedAutoFill, isOn => Game.IsNeedAutoFill = isOn);
+        _rainbow = Switch("_rainbow", () => Game.HasRainbowColor, isOn => Game.HasRainbowColor = isOn);
+        Switch("_creative", () => !IsJudged, isOn => Game.IsNeedCheckWin = !isOn);
+        Switch("_anyColor", () => Game.AnyColorDrawMode, isOn => Game.AnyColorDrawMode = isOn);
+        Switch("_canDrawBackground", () => Game.CanDrawOnBackgroung, isOn => Game.CanDrawOnBackgroung = isOn);
+        _useColoredMask.Click += (_, _) => Edit(() => Game.ColoredMaskImage = new());
+        Number(
+            "_autofillTreshold",
+            () => Coloring.FieldsBounds,
+            () => Game.AutofillTreshold,
+            share => Game.AutofillTreshold = share
+        );
+        Number(
+            "_maxBackgroundTreshold",
+            () => Coloring.BesideBounds,
+            () => Game.MaxBackgroundTreshold,
+            share => Game.MaxBackgroundTreshold = share
+        );
     }
 
     private List<ColorData> Palette => Game.Colors ??= [];
@@ -105,8 +113,8 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
         _paintedBefore = _painted.ID;
         _useColoredMask.IsChecked = HasPicture(Game.ColoredMaskImage);
         _file.Reset();
+        Derive();
         RefreshItems();
-        RefreshRules();
     }
 
     public override void OnSceneWasLoaded() => Game.IsCreateCorrectImageMode = !HasPicture(_painted);
@@ -159,10 +167,12 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
 
     protected override void RefreshItems()
     {
+        base.RefreshItems();
+        _autofill.Enabled = IsJudged && !Game.AnyColorDrawMode;
+        _rainbow.Enabled = !Game.IsNeedAutoFill;
         _mask.Show(Game.MaskImage);
         _correct.Show(_painted);
         _coloredMask.Visible = _useColoredMask.IsChecked;
-        _coloredMask.Show(Game.ColoredMaskImage);
         // the newest first, beside the button that made it
         _colors.Show(
             Palette.ToArray().Reverse(),
@@ -170,8 +180,8 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
             {
                 item.Set(color);
                 item.OnClickColor = () =>
-                    Pickers.PickColor(color, chosen => EditTools(() => color.ColorHex = chosen.ColorHex));
-                item.OnRemoveClick = () => EditTools(() => Palette.RemoveAll(other => ReferenceEquals(other, color)));
+                    Pickers.PickColor(color, chosen => Edit(() => color.ColorHex = chosen.ColorHex));
+                item.OnRemoveClick = () => Edit(() => Palette.RemoveAll(other => ReferenceEquals(other, color)));
             }
         );
         foreach (var (type, button) in _tools)
@@ -181,12 +191,16 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
     private static bool HasPicture(TextureData? record) =>
         record is { data.Length: > 0 } or { Decoded.IsDestroyed: false };
 
-    /// <summary>Palette and tools change under the child's hand: what is painted stays.</summary>
-    private void EditTools(Action change)
+    /// <summary>Palette, tools and rules change under the child's hand: what is painted stays.</summary>
+    protected override void RefreshGame() => Bridge?.RefreshUI();
+
+    /// <summary>Some rules shut out others: what completes itself needs one right colour.</summary>
+    protected override void Derive()
     {
-        change();
-        RefreshItems();
-        Bridge?.RefreshUI();
+        Game.IsNeedAutoFill &= IsJudged && !Game.AnyColorDrawMode;
+        Game.HasRainbowColor &= !Game.IsNeedAutoFill;
+        if (IsJudged)
+            Game.CorrectImage = _painted;
     }
 
     private void AddTool(ColoringToolsData tool)
@@ -201,7 +215,7 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
             },
         };
         button.Click += (_, _) =>
-            EditTools(() =>
+            Edit(() =>
             {
                 var tools = Game.ColoringDrawTools ??= [];
                 tools.Remove(tool.DrawTool);
@@ -211,53 +225,6 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
             });
         _tools.Add(tool.DrawTool, button);
         Find<FlowPanel>("_tools").Widgets.Add(button);
-    }
-
-    private void WireRules()
-    {
-        Rule(_autofill, isOn => Game.IsNeedAutoFill = isOn);
-        Rule(_creative, isOn => Game.IsNeedCheckWin = !isOn);
-        Rule(_anyColor, isOn => Game.AnyColorDrawMode = isOn);
-        Rule(_canDrawBackground, isOn => Game.CanDrawOnBackgroung = isOn);
-        Rule(_rainbow, isOn => Game.HasRainbowColor = isOn);
-        _useColoredMask.Click += (_, _) => Edit(() => Game.ColoredMaskImage = new());
-        _autofillTreshold.Number.Take(
-            () => Coloring.FieldsBounds,
-            () => Game.AutofillTreshold,
-            share => Game.AutofillTreshold = share
-        );
-        _maxBackgroundTreshold.Number.Take(
-            () => Coloring.BesideBounds,
-            () => Game.MaxBackgroundTreshold,
-            share => Game.MaxBackgroundTreshold = share
-        );
-
-        void Rule(CheckButton button, Action<bool> set) =>
-            button.Click += (_, _) =>
-            {
-                set(button.IsChecked);
-                RefreshRules();
-                Bridge?.RefreshUI();
-            };
-    }
-
-    /// <summary>Some rules shut out others: what completes itself needs one right colour.</summary>
-    private void RefreshRules()
-    {
-        _autofill.Enabled = IsJudged && !Game.AnyColorDrawMode;
-        Game.IsNeedAutoFill &= _autofill.Enabled;
-        if (IsJudged)
-            Game.CorrectImage = _painted;
-        _rainbow.Enabled = !Game.IsNeedAutoFill;
-        Game.HasRainbowColor &= _rainbow.Enabled;
-
-        _autofill.IsChecked = Game.IsNeedAutoFill;
-        _creative.IsChecked = !IsJudged;
-        _anyColor.IsChecked = Game.AnyColorDrawMode;
-        _canDrawBackground.IsChecked = Game.CanDrawOnBackgroung;
-        _rainbow.IsChecked = Game.HasRainbowColor;
-        _autofillTreshold.Number.Show(Game.AutofillTreshold);
-        _maxBackgroundTreshold.Number.Show(Game.MaxBackgroundTreshold);
     }
 
     private void Follow(string id, float start, Action<float> set)
@@ -330,6 +297,8 @@ public sealed class Game8EditorView : MiniGameEditorView<Coloring>
         });
         if (wasMissing)
             RunScene();
+        else
+            base.RefreshGame(); // with an empty sheet
     }
 
     /// <summary>What is painted in the preview now is right.</summary>

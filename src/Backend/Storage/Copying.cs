@@ -1,12 +1,7 @@
-using Zorvishek.Backend.Sample;
-using Zorvishek.Backend.Storage;
-
-namespace Zorvishek.Backend;
+namespace Zorvishek.Backend.Storage;
 
 /// <summary>Keeps the school's copy young while the school is open.</summary>
-internal sealed class Copying(Database database, SampleProgramme sample, ILogger<Copying> log)
-    : BackgroundService,
-        IAsyncDisposable
+internal sealed class Copying(Database database, ILogger<Copying> log) : BackgroundService, IAsyncDisposable
 {
     /// <summary>Meanwhile the program needs disk and processor for itself.</summary>
     private static readonly TimeSpan WindowOpens = TimeSpan.FromSeconds(3);
@@ -27,7 +22,6 @@ internal sealed class Copying(Database database, SampleProgramme sample, ILogger
             try
             {
                 database.Copy(end);
-                sample.Bring(database); // what was lost with a bad spot, and was in no copy
             }
             catch (Exception e) when (!end.IsCancellationRequested) // such as a full disk: the copy of before stays
             {
