@@ -45,7 +45,7 @@ public static class CourseEndpoints
             })
         );
 
-    /// <summary>Names no course: the current one is meant. The client replaces all its weeks by the answer.</summary>
+    /// <summary>Of the course on the screen. The client replaces all its weeks by the answer.</summary>
     private static IResult SetCurrentWeek(Form form, Caller caller, Database database, Pupils pupils)
     {
         var week = form.Number("current_week");

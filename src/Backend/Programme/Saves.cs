@@ -4,7 +4,7 @@ using Zorvishek.Backend.Http;
 namespace Zorvishek.Backend.Programme;
 
 /// <summary>
-/// Requests that are one save, such as a lesson and one of its games: they carry the same "save_id". Each waits here under its
+/// Requests that are one save, such as a game's record and its entry: they carry the same "save_id". Each waits here under its
 /// "save_part" until the last one comes, which tells their number in "save_parts". So all of it is stored or nothing,
 /// whatever fails between them, or ends the server. A request without these fields is a save of its own.
 /// </summary>

@@ -36,7 +36,7 @@ public sealed class RoomPaths(DataFolder data)
     /// <summary>The room's own file comes last: until it is there, the room is the old one.</summary>
     public void Replace(int childID, IReadOnlyDictionary<string, byte[]> files)
     {
-        foreach (var (name, content) in files.OrderBy(file => file.Key == "room"))
+        foreach (var (name, content) in files.OrderBy(file => file.Key == RoomSaveFile.FileName))
             Write(childID, name, content);
         foreach (var file in Directory.GetFiles(GetSaveDirectory(childID)))
         {

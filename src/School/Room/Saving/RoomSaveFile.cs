@@ -6,7 +6,7 @@ namespace Zorvishek.School.Room;
 /// <summary>The file "room" of a child's folder.</summary>
 public sealed class RoomSaveFile(RecordCodec codec, RoomPaths paths)
 {
-    private const string FileName = "room";
+    internal const string FileName = "room";
 
     public void Write(int childID, RoomSave save)
     {
