@@ -99,6 +99,9 @@ public sealed class TestClient(Uri address)
 
     public string? Token { get; set; }
 
+    /// <summary>Whom the requests are about; the one chosen last if nobody is named.</summary>
+    public int? Child { get; set; }
+
     public async Task<TestClient> SignIn(string email, string password, int key = 21)
     {
         var answer = await Send(key, $"email={email}&password={password}&device_token=test");
@@ -113,6 +116,8 @@ public sealed class TestClient(Uri address)
         using var request = new HttpRequestMessage(new HttpMethod(endpoint.Verb), new Uri(address, endpoint.Path));
         if (Token is not null && endpoint.Authorize)
             request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Token);
+        if (Child is not null)
+            request.Headers.Add("Child-Id", $"{Child}");
         if (form.StartsWith('{'))
             request.Content = new StringContent(form, Encoding.UTF8, "application/json");
         else if (form != "")
