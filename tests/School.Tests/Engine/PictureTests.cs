@@ -48,15 +48,15 @@ public sealed class PictureTests
     [Fact]
     public void OfAFilmOnlyTheFirstPictureIsUnpacked()
     {
-        using var film = new Image<Rgba32>(2000, 2000);
+        using var film = new Image<Rgba32>(1000, 1000);
         for (var i = 0; i < 60; i++)
             film.Frames.AddFrame(film.Frames.RootFrame);
         using var file = new MemoryStream();
         film.SaveAsGif(file);
 
         var before = GC.GetAllocatedBytesForCurrentThread();
-        Assert.Equal(2000, Pixels.Decode(file.ToArray()).Width);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000_000);
+        Assert.Equal(1000, Pixels.Decode(file.ToArray()).Width);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 25_000_000);
     }
 
     /// <summary>A decoder shows half of it, and grey.</summary>
