@@ -34,6 +34,9 @@ public sealed class FamilyTests
         ];
         foreach (var (key, form) in attempts)
             Assert.Equal((key, 404), (key, (await boris.Send(key, form)).Status));
+        boris.Child = child;
+        foreach (var (key, form) in new[] { (10, ""), (12, ""), (13, "spent_time=5"), (37, "tikets=5"), (304, "") })
+            Assert.Equal((key, 422), (key, (await boris.Send(key, form)).Status));
 
         Assert.Equal(before, (await anna.Send(25)).Text);
         Assert.Equal("0", (await boris.Send(25)).At("data.children.0.tickets_count").ToString()); // all or nothing

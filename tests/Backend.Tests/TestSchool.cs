@@ -5,17 +5,13 @@ using Dapper;
 using Microsoft.Data.Sqlite;
 using Zorvishek.Backend.Http;
 using Zorvishek.Backend.Storage;
+using Zorvishek.School.Tests;
 
 namespace Zorvishek.Backend.Tests;
 
-/// <summary>
-/// A school of a test's own, in a fresh folder. The sample programme is turned into records once for a whole run;
-/// every school begins with a copy of them.
-/// </summary>
+/// <summary>A school of a test's own, in a fresh folder.</summary>
 public sealed class TestSchool : IAsyncDisposable
 {
-    private static readonly Lazy<Task<string>> Prepared = new(Prepare);
-
     private readonly string _folder;
     private readonly LocalBackend _server;
 
@@ -41,7 +37,7 @@ public sealed class TestSchool : IAsyncDisposable
     public static async Task<string> CopySample()
     {
         var folder = NewFolder();
-        File.Copy(await Prepared.Value, Path.Combine(folder, "school.db"));
+        await SampleSchool.CopyTo(folder);
         return folder;
     }
 
@@ -87,13 +83,6 @@ public sealed class TestSchool : IAsyncDisposable
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
         return folder;
     }
-
-    private static async Task<string> Prepare()
-    {
-        var folder = NewFolder();
-        await using var server = await LocalBackend.Start(new BackendOptions { DataFolder = folder });
-        return Path.Combine(folder, "school.db");
-    }
 }
 
 /// <summary>Speaks plain HTTP by the endpoint table, as any other client would.</summary>
@@ -110,6 +99,9 @@ public sealed class TestClient(Uri address)
 
     public string? Token { get; set; }
 
+    /// <summary>Whom the requests are about; the one chosen last if nobody is named.</summary>
+    public int? Child { get; set; }
+
     public async Task<TestClient> SignIn(string email, string password, int key = 21)
     {
         var answer = await Send(key, $"email={email}&password={password}&device_token=test");
@@ -124,6 +116,8 @@ public sealed class TestClient(Uri address)
         using var request = new HttpRequestMessage(new HttpMethod(endpoint.Verb), new Uri(address, endpoint.Path));
         if (Token is not null && endpoint.Authorize)
             request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Token);
+        if (Child is not null)
+            request.Headers.Add("Child-Id", $"{Child}");
         if (form.StartsWith('{'))
             request.Content = new StringContent(form, Encoding.UTF8, "application/json");
         else if (form != "")

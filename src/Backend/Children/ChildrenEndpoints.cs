@@ -121,7 +121,7 @@ public static class ChildrenEndpoints
         return Answer.Ok(
             database.Write(connection =>
             {
-                var course = pupils.CurrentCourse(caller, Pupils.Find(connection, caller, id)).Key;
+                var course = pupils.MainCourse(Pupils.Find(connection, caller, id)).Key;
                 connection.Execute(
                     "UPDATE tokens SET child_id = @id, main = @IsMain, course_id = @course WHERE hash = @TokenHash",
                     new

@@ -53,7 +53,7 @@ public static class CourseEndpoints
             database.Write(connection =>
             {
                 var child = Pupils.Find(connection, caller, form.Number("current_child_id"));
-                var course = CourseOnScreen(caller, child, pupils);
+                var course = pupils.CourseOnScreen(caller, child);
                 if (course.Weeks.All(w => w.Number != week))
                     throw Refusal.NotFound("Эта неделя ещё закрыта.");
                 connection.Execute(
@@ -82,7 +82,7 @@ public static class CourseEndpoints
         var child = Pupils.Find(connection, caller, form.Number("child_id"));
         var number = form.Number("week");
         var week =
-            CourseOnScreen(caller, child, pupils).Weeks.FirstOrDefault(week => week.Number == number)
+            pupils.CourseOnScreen(caller, child).Weeks.FirstOrDefault(week => week.Number == number)
             ?? throw Refusal.NotFound("Эта неделя ещё закрыта.");
         return Answer.Ok(Pupils.Progress(connection, child.Id).Describe([week])[0].Lessons);
     }
@@ -115,9 +115,6 @@ public static class CourseEndpoints
         });
         return Answer.Ok();
     }
-
-    private static Course CourseOnScreen(Caller caller, ChildRow child, Pupils pupils) =>
-        pupils.CourseOnScreen(caller, child) ?? pupils.CurrentCourse(caller, child);
 
     /// <summary>Another device may have changed the child's programme: this one's road leads on through the old one.</summary>
     private static Course FindCourse(Form form, Caller caller, ChildRow child, Programmes programmes)

@@ -56,19 +56,17 @@ public sealed class Pupils(Programmes programmes, TimeProvider time)
     public static Progress Progress(SqliteConnection connection, int child) =>
         Progress(connection, [child]).GetValueOrDefault(child, Children.Progress.None);
 
-    /// <summary>Where the child begins when it is chosen: told again of the same one, in the course where it is.</summary>
-    public Course CurrentCourse(Caller caller, ChildRow child) =>
-        CourseOnScreen(caller, child) is { } course && course.IsFor(child.AgeGroupId)
-            ? course
-            : programmes.Current.Find(new(IsMain: true, child.AgeGroupId))
-                ?? throw Refusal.NotFound("Для этого возраста пока нет программы.");
+    /// <summary>Where the child begins when it is chosen.</summary>
+    public Course MainCourse(ChildRow child) =>
+        programmes.Current.Find(new(IsMain: true, child.AgeGroupId))
+        ?? throw Refusal.NotFound("Для этого возраста пока нет программы.");
 
     /// <summary>
     /// The course whose road this device shows. It may be no longer the child's: another device has changed the programme,
     /// and this one goes on until the child is chosen again.
     /// </summary>
-    public Course? CourseOnScreen(Caller caller, ChildRow child) =>
-        caller.CurrentChildId == child.Id ? programmes.Current.Find(caller.CurrentCourse) : null;
+    public Course CourseOnScreen(Caller caller, ChildRow child) =>
+        (caller.CurrentChildId == child.Id ? programmes.Current.Find(caller.CurrentCourse) : null) ?? MainCourse(child);
 
     private List<ChildAnswer> Describe(
         SqliteConnection connection,
@@ -98,7 +96,9 @@ public sealed class Pupils(Programmes programmes, TimeProvider time)
         {
             var done = progress.GetValueOrDefault(child.Id, Children.Progress.None);
             var courses = programmes.Current.For(child.AgeGroupId).ToList();
-            var current = CurrentCourse(caller, child);
+            var current = CourseOnScreen(caller, child);
+            if (!current.IsFor(child.AgeGroupId))
+                current = MainCourse(child);
             return Describe(
                 child,
                 done,

@@ -120,11 +120,6 @@ public sealed class AccountTests
             var known = (await home.Api.GetUser())!.Data!.Children[0];
             Assert.Equal(masha.CurrentCourseID, known.CurrentCourseId); // what is won now is hers, and her road leads on
 
-            home.Server.Faults.Add(new() { Key = (int)ApiMethodType.SET_CURRENT_COURSE, Status = 500 });
-            Assert.False(await home.User.SetCurrentChild(masha.ID));
-            Assert.Equal((false, true), (home.Course.IsMain, home.Screens.IsFree));
-
-            home.Server.Faults.Clear();
             Assert.True(await home.User.SetCurrentChild(masha.ID));
             Assert.True(home.Course.IsMain);
         });

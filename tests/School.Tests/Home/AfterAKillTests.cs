@@ -19,7 +19,9 @@ public sealed class AfterAKillTests
             for (var game = 0; game < 3; game++)
                 await kid.Play(lesson, game);
             kid.Pop(2);
-            await Household.Until(() => kid.Progress.GetUnsentTickets(home.Child) == 0);
+            await Household.Until(() =>
+                (kid.Progress.GetUnsentTickets(home.Child), home.Child.Tickets) == (0, 3 * TestProgramme.Tickets + 2)
+            );
             home.Child.AddTickets(-4); // a thing for the room
             home.Network.IsAvailable = false;
             await kid.Play(lesson, 3);

@@ -1,8 +1,11 @@
 using System.Diagnostics;
 using Autofac;
+using Dapper;
 using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Logging.Abstractions;
 using Xunit;
 using Zorvishek.Backend;
+using Zorvishek.Backend.Sample.Drawings;
 using Zorvishek.Backend.Storage;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
@@ -26,14 +29,14 @@ internal sealed class Household : IAsyncDisposable
     public const string EMail = "mama@example.ru";
     public const string Password = "Secret123";
 
-    /// <summary>The sample school as it first starts, a little changed. Making it takes seconds.</summary>
+    /// <summary>A little changed, and with the pictures that a child of it sees in its first two weeks.</summary>
     private static readonly Lazy<Task<string>> _sample = new(async () =>
     {
         var folder = Directory.CreateTempSubdirectory("sample").FullName;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => TestFolder.Delete(folder);
-        await using (await LocalBackend.Start(new() { DataFolder = folder })) { }
-        var school = Path.Combine(folder, "school.db");
+        var school = await SampleSchool.CopyTo(folder);
         TestProgramme.ChangeSample(school);
+        DrawTwoWeeks(school);
         return school;
     });
 
@@ -210,6 +213,24 @@ internal sealed class Household : IAsyncDisposable
             }
             TestFolder.Delete(folder);
         });
+
+    private static void DrawTwoWeeks(string school)
+    {
+        using var database = new Database(school);
+        using var connection = database.Open();
+        var ids = connection.Query<int>(
+            """
+            WITH RECURSIVE used (id) AS (
+                SELECT json_each.value FROM lesson_games JOIN lessons ON lessons.id = lesson_id, json_each(json_array(game_id, preview_id))
+                WHERE week <= 2 AND age_group_id = 3 AND additional_program_id IS NULL
+                UNION SELECT child.value FROM used JOIN records r ON r.id = used.id, json_each(r.child_ids) child
+            )
+            SELECT record_id FROM drawings WHERE record_id IN used
+            """
+        );
+        var pictures = new DrawnPictures(database, new() { DataFolder = "" }, NullLogger<DrawnPictures>.Instance);
+        Parallel.ForEach(ids, id => pictures.Draw([id]));
+    }
 
     private void StartProgram()
     {

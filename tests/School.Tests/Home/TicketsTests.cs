@@ -48,7 +48,7 @@ public sealed class TicketsTests
             var known = await home.Api.GetUser();
             Assert.Equal((8, 8), (home.Child.Tickets, known!.Data!.Children[0].TicketsCount));
             Assert.Single(home.Server.RequestLog.Of(SaveProgress));
-            Assert.Single(home.Server.RequestLog.Of(AddTickets));
+            Assert.Single(home.Server.RequestLog.Of(AddTickets), payment => payment.Fields["tikets"] != "0");
         });
 
     /// <summary>The server pays only now, but the child has seen its tickets at the first win.</summary>
@@ -141,6 +141,37 @@ public sealed class TicketsTests
             var known = (await home.Api.GetUser())!.Data!.Children;
             Assert.Equal([4, 0], known.Select(child => child.TicketsCount));
             Assert.Equal(4, home.Child.Tickets);
+        });
+
+    /// <summary>The profile may tell of a payment that is not answered yet, or not tell of one that has just begun.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public Task AnAccountReadDuringAPaymentShowsIt(bool isPaid) =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            var isAnswered = new TaskCompletionSource();
+            if (isPaid)
+                home.Server.Faults.Add(
+                    new()
+                    {
+                        Key = AddTickets,
+                        CutAfter = 0,
+                        Times = 1,
+                    }
+                );
+            home.Server.Faults.Add(new() { Key = AddTickets, Until = isAnswered.Task });
+            new Kid(home).Pop(7);
+            await Household.Until(() => home.Server.RequestLog.Of(AddTickets).Count > 0);
+
+            Assert.True((await home.Session.GetProfile()).Success);
+            var opening = home.OpenChild(home.User.Children[0]);
+            isAnswered.SetResult();
+            await opening;
+
+            await Household.Until(() => home.Get<IProgressManagerService>().GetUnsentTickets(home.Child) == 0);
+            await Household.Until(() => home.Child.Tickets == 7);
         });
 
     /// <summary>The server can't know a failed payment from one that a win has made meanwhile.</summary>

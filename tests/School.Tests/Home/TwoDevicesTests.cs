@@ -57,6 +57,24 @@ public sealed class TwoDevicesTests
             Assert.Equal(laptop.Course.Weeks[1][5]!.CompletedGames, home.Course.Weeks[1][5]!.CompletedGames);
         });
 
+    /// <summary>The laptop's total knows of the win, its road does not.</summary>
+    [Fact]
+    public Task AGameWonOnBothPaysOnce() =>
+        Household.Play(async home =>
+        {
+            await home.MoveIn();
+            await using var laptop = home.NewDevice();
+            await laptop.SignIn();
+            await laptop.OpenChild(laptop.User.Children[0]);
+            await new Kid(home).Play(home.Course.Weeks[1][0]!, 0);
+            new Kid(laptop).Pop(2);
+            await Household.Until(() => laptop.Child.Tickets == TestProgramme.Tickets + 2);
+
+            await new Kid(laptop).Play(laptop.Course.Weeks[1][0]!, 0);
+
+            await Household.Until(() => laptop.Child.Tickets == TestProgramme.Tickets + 2);
+        });
+
     /// <summary>A busy school may do what nobody waits for any more: the device has chosen another child since.</summary>
     [Fact]
     public Task AChoiceThatArrivesLateGivesNothingToTheSibling() =>
@@ -66,7 +84,7 @@ public sealed class TwoDevicesTests
             await home.AddChild("Миша");
             var (sister, brother) = (home.User.Children[0], home.User.Children[1]);
             await home.OpenChild(brother);
-            await home.Api.PayTickets(100, brother.ID, "won");
+            await home.Api.AddTickets(100, child: brother.ID);
             using var school = home.OpenSchool();
             await school.ExecuteAsync("UPDATE tokens SET child_id = @ID", new { sister.ID });
 

@@ -27,7 +27,7 @@ public sealed class ContentSchool : IAsyncLifetime
 
     public async ValueTask InitializeAsync()
     {
-        Server = await LocalBackend.Start(new BackendOptions { DataFolder = Path.Combine(_folder, "server") });
+        Server = await SampleSchool.Start(new BackendOptions { DataFolder = Path.Combine(_folder, "server") });
         _staff = new TestClient(Server.Address.ToString().TrimEnd('/'));
         await _staff.Api.Login(ApiService.LoginAppType.Admin, "staff@example.test", "zorvishek-staff", _device);
     }

@@ -20,7 +20,7 @@ public sealed class NewFamilyTests : IAsyncLifetime
     private LocalBackend _server = null!;
 
     public async ValueTask InitializeAsync() =>
-        _server = await LocalBackend.Start(
+        _server = await SampleSchool.Start(
             new() { DataFolder = _folder.CreateSubdirectory("school").FullName, Country = "RU" }
         );
 

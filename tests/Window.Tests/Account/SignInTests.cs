@@ -25,7 +25,7 @@ public sealed class SignInTests : IAsyncLifetime
     private LocalBackend _server = null!;
 
     public async ValueTask InitializeAsync() =>
-        _server = await LocalBackend.Start(new() { DataFolder = _folder.CreateSubdirectory("school").FullName });
+        _server = await SampleSchool.Start(new() { DataFolder = _folder.CreateSubdirectory("school").FullName });
 
     public async ValueTask DisposeAsync()
     {

@@ -27,7 +27,7 @@ public sealed class EditorSchool : IAsyncLifetime
     public string Desk => _folder.FullName;
 
     public async ValueTask InitializeAsync() =>
-        Server = await LocalBackend.Start(new() { DataFolder = _folder.CreateSubdirectory("school").FullName });
+        Server = await SampleSchool.Start(new() { DataFolder = _folder.CreateSubdirectory("school").FullName });
 
     public async ValueTask DisposeAsync()
     {

@@ -1,6 +1,5 @@
 using Autofac;
 using Xunit;
-using Zorvishek.Backend;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
@@ -85,7 +84,7 @@ public sealed class FullscreenVideoTests : IDisposable
     [Fact]
     public async Task WhateverTheLinkThePlayerCloses()
     {
-        await using var server = await LocalBackend.Start(new() { DataFolder = _folder.FullName });
+        await using var server = await SampleSchool.Start(new() { DataFolder = _folder.FullName });
         var site = server.Address.GetLeftPart(UriPartial.Authority);
         Open(
             screen =>

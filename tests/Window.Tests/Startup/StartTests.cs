@@ -1,6 +1,5 @@
 using Autofac;
 using Xunit;
-using Zorvishek.Backend;
 using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Scenes;
@@ -20,7 +19,7 @@ public sealed class StartTests : IDisposable
     [Fact]
     public async Task TheStartListsAreAskedForBeforeAnybodySignsIn()
     {
-        await using var server = await LocalBackend.Start(new() { DataFolder = _folder.FullName });
+        await using var server = await SampleSchool.Start(new() { DataFolder = _folder.FullName });
         var settings = ApiSettings.Load(Assets.At("settings"));
         settings.ServerUrl = server.Address.GetLeftPart(UriPartial.Authority);
 

@@ -25,7 +25,7 @@ public sealed class WholeProgramTests : IDisposable
     [Fact]
     public async Task AParentSignsInAndTheNextStartOpensTheDesk()
     {
-        await using var server = await LocalBackend.Start(new() { DataFolder = _folder.FullName });
+        await using var server = await SampleSchool.Start(new() { DataFolder = _folder.FullName });
 
         Start(
             server,
@@ -74,7 +74,7 @@ public sealed class WholeProgramTests : IDisposable
     [InlineData(false)]
     public async Task AFailingServerCanBeDoneWithout(bool hasLessons)
     {
-        await using var server = await LocalBackend.Start(new() { DataFolder = _folder.FullName });
+        await using var server = await SampleSchool.Start(new() { DataFolder = _folder.FullName });
         Start(
             server,
             screen =>
@@ -121,7 +121,7 @@ public sealed class WholeProgramTests : IDisposable
     [Fact]
     public async Task AClosedServerIsSaidAtTheStart()
     {
-        await using var server = await LocalBackend.Start(new() { DataFolder = _folder.FullName });
+        await using var server = await SampleSchool.Start(new() { DataFolder = _folder.FullName });
         server.Faults.Add(new() { Status = 503 });
 
         Start(

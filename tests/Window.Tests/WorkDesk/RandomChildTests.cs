@@ -64,7 +64,8 @@ public sealed class RandomChildTests
                 desk.Answer(right: true);
                 screen.Click("_closeButton");
                 screen.Until(() => screen.Run.Scenes.All.Count == 1 && screen.CanClick("BackButton"));
-                PlayMoments(screen, desk, 9, (child, _) => child.Hurry());
+                screen.Click("BackButton");
+                PlayMoments(screen, desk, 4, (child, moment) => child.Hurry(moment));
             },
             hints: true
         );
@@ -159,11 +160,10 @@ public sealed class RandomChildTests
         }
 
         /// <summary>Comes from its lesson and is elsewhere before it has looked at the road.</summary>
-        public void Hurry()
+        /// <param name="first">Each number begins with another thing to tap.</param>
+        public void Hurry(int first)
         {
-            screen.Run.Pause();
-            screen.Step();
-            screen.Run.Resume();
+            screen.Click("ChangeChildButton");
             screen.Until(() => screen.CanClick($"child-{desk.Child.ID}"));
             screen.Step(seconds: 0.5);
             screen.Click($"child-{desk.Child.ID}");
@@ -172,14 +172,19 @@ public sealed class RandomChildTests
             screen.Click("BackButton");
             for (var tap = 0; tap < 4; tap++)
             {
-                screen.Step(random.NextDouble() * 1.2);
-                var place = random.Next(1, 6);
+                screen.Step(random.NextDouble() * 0.9);
                 string[] doors = ["ChangeChildButton", "GameSettingsButton", "LearnedButton", "TakeAwardButton"];
-                var open = doors.Where(screen.CanClick).ToList();
-                if (screen.CanClick(desk.Stop(place)) && random.Next(open.Count + 2) < 2)
-                    Do($"tap closed lesson {place}", () => screen.Click(ScreenDriver.PlaceOf(desk.Stop(place))));
-                else if (open.Count > 0 && open[random.Next(open.Count)] is var door)
-                    Do($"tap {door}", () => screen.Click(door));
+                List<(string Name, Point Place)> ways =
+                [
+                    .. doors.Where(screen.CanClick).Select(door => (door, screen.PlaceOf(door))),
+                ];
+                var closed = desk.Stop(random.Next(1, 6));
+                if (screen.CanClick(closed))
+                    ways.Add(("a closed lesson", ScreenDriver.PlaceOf(closed)));
+                if (ways.Count == 0)
+                    continue;
+                var (name, place) = ways[tap == 0 ? first % ways.Count : random.Next(ways.Count)];
+                Do($"tap {name}", () => screen.Click(place));
             }
             ReturnUntil(() => screen.CanClick("ChangeChildButton"));
         }

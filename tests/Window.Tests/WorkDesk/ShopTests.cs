@@ -197,7 +197,7 @@ public sealed class ShopTests
                 screen.Click("ApplyButton");
                 UntilFree(desk);
                 Assert.Equal(5, desk.User.CurrentChild!.Tickets);
-                Assert.Single(desk.Server.RequestLog.Of((int)ApiMethodType.PROFILE_SHORT_SHOW));
+                Assert.Single(desk.Server.RequestLog.Of((int)ApiMethodType.CHILD_ADD_TICKETS)); // none: its answer is the total
             }
         );
 

@@ -49,10 +49,6 @@ public interface IChild : ILoader
     List<ICourse> GetAdditionalCourses();
     Task SetCurrentCourse(bool isMain, int id);
 
-    /// <summary>Fetches what the child needs to study: the server may have it in an additional course.</summary>
-    /// <exception cref="Exception">It did not come, and nothing has changed.</exception>
-    Task BringMainCourse();
-
     /// <summary>What the parent may change. To be sent, changed, by <see cref="UpdateInfo"/>.</summary>
     ChildInfo Info { get; }
 

@@ -154,7 +154,7 @@ public sealed class ContentSaveLoader(
         catch (Exception failure)
         {
             var ids = string.Join(" | ", batch.Select(node => node.Value));
-            if (failure is RequestException { IsNetworkError: true })
+            if (failure is RequestException { Refusal: null })
                 Logger.Log($"Records {ids} have not arrived: {failure.Message}");
             else
                 Report($"Exception for ids {ids} \n Error {failure.Message}", failure);

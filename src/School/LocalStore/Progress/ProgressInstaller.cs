@@ -10,7 +10,6 @@ public sealed class ProgressInstaller : Module
         builder.RegisterType<ProgressFile>().SingleInstance();
         builder.RegisterType<AccountTraces>();
         builder.RegisterType<UnsentTickets>().SingleInstance();
-        builder.RegisterType<BonusPayment>().SingleInstance();
         builder.RegisterType<ProgressUploader>().SingleInstance();
         builder.RegisterType<ProgressManagerService>().AsSelf().As<IProgressManagerService>().SingleInstance();
     }

@@ -65,7 +65,7 @@ public sealed partial class ProgressManagerService
         var isOver = false; // the child sees its tickets, whatever the server says later
         if (api.IsNetworkAvailable)
         {
-            var sending = Send();
+            var sending = uploader.InTurn(Send);
             await Task.WhenAny(sending, Task.Delay(s_patience, time));
             if (sending.IsCompleted)
                 await sending;
@@ -74,19 +74,21 @@ public sealed partial class ProgressManagerService
             isOver = true;
         }
         if (isPaid)
-            GiveTickets();
+            ShowTickets();
+        if (isFirstWin && result.Synchronized)
+            RefreshTickets(place.Child).Unawaited(); // another device may have won the same game
 
-        void GiveTickets()
+        void ShowTickets()
         {
             if (!result.Synchronized)
-                unsentTickets.Won(place.Child, result);
-            if (lesson.CurrentMiniGame is { } running && running.ID == game.ID && running.IsPlaying())
             {
-                running.AddTicketsForGameWin = true;
+                unsentTickets.Won(place.Child, result);
                 unsentTickets.Promise(place.Child, result.TicketsCount);
-                return;
             }
-            place.Child.AddTickets(result.TicketsCount); // it has left before the end screen could show them
+            if (lesson.CurrentMiniGame is { } running && running.ID == game.ID && running.IsPlaying())
+                running.AddTicketsForGameWin = true;
+            else
+                GiveTickets(place.Child, result.TicketsCount); // it has left before the end screen could show them
         }
 
         async Task Send()
@@ -107,13 +109,16 @@ public sealed partial class ProgressManagerService
                 if (isWin || !result.ShouldAddTickets)
                     result.Sent();
                 else
-                    uploader.SendNow(); // only an upload tells of the win before, whose tickets are owed
+                    uploader.SendNow().Unawaited(); // only an upload tells of the win before, whose tickets are owed
                 place.Course.CompletedGames.AddMissing(game.ID);
                 // the child has already seen those of a win that the server learns of only now
                 if (!isOver)
                     isPaid = answer.Data?.AddTickets == true && previous is not { ShouldAddTickets: true };
-                var isComing = !isOver && isPaid; // the end screen shows them only later
-                unsentTickets.Keep(place.Child, place.User, isComing ? result.TicketsCount : 0);
+                if (!isOver && isPaid)
+                    unsentTickets.Promise(place.Child, result.TicketsCount); // the server's total has them from now on
+                unsentTickets.Keep(place.Child, place.User);
+                if (isOver && isFirstWin)
+                    RefreshTickets(place.Child).Unawaited();
             }
             catch (RequestException e) when (e.IsRefused)
             {

@@ -72,8 +72,7 @@ public sealed partial class ProgressManagerService(
     {
         unsentTickets.Landed(child, count);
         child.AddTickets(count);
-        if (unsentTickets.BonusOf(child) > 0)
-            uploader.SendNow();
+        uploader.SendNow().Unawaited();
     }
 
     public int GetUnsentTickets(IChild child) =>
@@ -89,20 +88,10 @@ public sealed partial class ProgressManagerService(
 
     public void RestoreTickets(IChild child) => unsentTickets.Restore(child);
 
-    public async Task RefreshTickets(IChild child)
+    public Task RefreshTickets(IChild child)
     {
-        if (userHolder.Value is not { } user)
-            return;
-        try
-        {
-            await uploader.Send();
-            unsentTickets.DoubtTotal(child);
-            await TakeTickets(file.GetUserProgress(user.ID), user);
-        }
-        catch (RequestException e)
-        {
-            Logger.Log($"<color=red><b>[TICKETS]</b> Nobody tells the child's total: {e.Message}</color>");
-        }
+        unsentTickets.DoubtTotal(child);
+        return uploader.SendNow();
     }
 
     public IReadOnlyList<WatchedVideoData> GetWatchedVideos() =>
@@ -137,7 +126,7 @@ public sealed partial class ProgressManagerService(
 
         try
         {
-            await Synchronize(file.GetUserProgress(user.ID), user, child, course);
+            await Synchronize(file.GetUserProgress(user.ID), child, course);
         }
         catch (Exception e)
         {
@@ -148,6 +137,7 @@ public sealed partial class ProgressManagerService(
 
     public void ForgetNews(IChild child)
     {
+        unsentTickets.DoubtTotal(child);
         if (userHolder.Value is not { } user)
             return;
         var courses = file.GetUserProgress(user.ID).GetChildProgress(child.ID).CourseProgresses.Values;
@@ -215,7 +205,7 @@ public sealed partial class ProgressManagerService(
         }
     }
 
-    private async Task Synchronize(UserProgress progress, IUser user, IChild child, ICourse course)
+    private async Task Synchronize(UserProgress progress, IChild child, ICourse course)
     {
         var childProgress = progress.GetChildProgress(child.ID);
         var results = childProgress.GetCourseProgress(course.ID, course.IsMain);
@@ -226,31 +216,7 @@ public sealed partial class ProgressManagerService(
         unsentTickets.Show(child, childProgress);
         await file.StoreUserProgress(progress);
 
-        if (!isOnline)
-            return;
         await uploader.Send();
-        await TakeTickets(progress, user);
-    }
-
-    private async Task TakeTickets(UserProgress progress, IUser user)
-    {
-        var doubted = user
-            .Children.Where(child => unsentTickets.NeedsTotal(child, progress))
-            .ToDictionary(child => child.ID, child => (Child: child, child.Tickets));
-        if (doubted.Count == 0)
-            return;
-
-        var answer = await api.GetUser();
-        foreach (var known in answer?.Data?.Children ?? [])
-        {
-            // what the child has won or bought meanwhile the answer may lack
-            if (
-                doubted.TryGetValue(known.Id, out var before)
-                && before.Child.Tickets == before.Tickets
-                && unsentTickets.NeedsTotal(before.Child, progress)
-            )
-                unsentTickets.TakeTotal(before.Child, known.TicketsCount);
-        }
     }
 
     private async Task Store<T>(

@@ -17,7 +17,6 @@ public sealed class ProgressUploader : IDisposable
     private readonly ICurrentCoreGetter<IUser> _user;
     private readonly ProgressFile _file;
     private readonly UnsentTickets _unsentTickets;
-    private readonly BonusPayment _bonus;
     private readonly CrashReports _crashReports;
     private readonly TimeProvider _time;
     private readonly CancellationTokenSource _ended = new();
@@ -29,26 +28,30 @@ public sealed class ProgressUploader : IDisposable
         ICurrentCoreGetter<IUser> user,
         ProgressFile file,
         UnsentTickets unsentTickets,
-        BonusPayment bonus,
         CrashReports crashReports,
         TimeProvider time
     )
     {
         (_api, _user, _file, _unsentTickets) = (api, user, file, unsentTickets);
-        (_bonus, _crashReports, _time) = (bonus, crashReports, time);
-        api.OnNetworkReturned += SendNow;
+        (_crashReports, _time) = (crashReports, time);
+        api.OnNetworkReturned += OnNetworkReturned;
     }
 
     /// <exception cref="RequestException">What is unsent stays so.</exception>
-    public async Task Send()
+    public Task Send() => InTurn(SendAll);
+
+    /// <summary>One after the other: an upload would bring a win once more whose own request is still open.</summary>
+    public async Task InTurn(Func<Task> send)
     {
         while (!_sending.IsCompleted)
-            await _sending; // it may have begun too early for the latest results
-        await (_sending = SendAll());
+            await _sending.ConfigureAwait(
+                ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing
+            );
+        await (_sending = send());
     }
 
-    /// <summary>Nobody waits for it.</summary>
-    public async void SendNow()
+    /// <summary>Never fails: what could not be sent is sent later.</summary>
+    public async Task SendNow()
     {
         if (!await TrySend())
             SendLater();
@@ -79,9 +82,11 @@ public sealed class ProgressUploader : IDisposable
 
     public void Dispose()
     {
-        _api.OnNetworkReturned -= SendNow;
+        _api.OnNetworkReturned -= OnNetworkReturned;
         _ended.Cancel();
     }
+
+    private void OnNetworkReturned() => SendNow().Unawaited();
 
     /// <returns>Whether to try again would change nothing.</returns>
     private async Task<bool> TrySend()
@@ -120,7 +125,40 @@ public sealed class ProgressUploader : IDisposable
                 await Upload(progress, unsent, child.ID);
                 _unsentTickets.Keep(child, progress);
             }
-            await _bonus.Pay(child);
+            await PayBonus(child);
+        }
+        await TakeTotals();
+    }
+
+    /// <summary>
+    /// The tickets from balloons are the child's on the device first. Each payment has a name, by which the server knows it
+    /// again when only its answer was lost.
+    /// </summary>
+    private async Task PayBonus(IChild child)
+    {
+        while (await _unsentTickets.NextPayment(child) is { } payment)
+        {
+            _unsentTickets.DoubtTotal(child);
+            (await _api.AddTickets(payment.Count, child: child.ID, name: payment.Name)).ThrowIfRefused();
+            _unsentTickets.Paid(child, payment);
+            AmplitudeService.LogEvent("Burst_Bubbles", ("count", $"{payment.Count}"));
+            Logger.Log($"<color=blue><b>[Balloons]</b>Set {payment.Count} ticket from balloons for child!</color>");
+        }
+    }
+
+    /// <summary>Another device may have been paid for the same game, or the account was read while this one was paid.</summary>
+    private async Task TakeTotals()
+    {
+        foreach (var child in _user.Value?.Children.ToArray() ?? [])
+        {
+            var (progress, before) = (_file.GetUserProgress(_user.Value!.ID), child.Tickets);
+            if (!_unsentTickets.NeedsTotal(child, progress))
+                continue;
+            var answer = await _api.AddTickets(0, child: child.ID); // its answer is the total
+            answer.ThrowIfRefused();
+            // what the child has won or bought meanwhile the answer may lack
+            if (child.Tickets == before && _unsentTickets.NeedsTotal(child, progress))
+                _unsentTickets.TakeTotal(child, answer.Data);
         }
     }
 

@@ -18,6 +18,8 @@ public sealed class UnsentTickets(ISettings settings)
     // by child object: a new one comes with the server's total or the saved one, which lack them
     private readonly ConditionalWeakTable<IChild, Counted> _counted = [];
 
+    private readonly HashSet<int> _doubted = [];
+
     /// <summary>Won from balloons.</summary>
     public int BonusOf(IChild child) => settings.GetInt(BonusTicketsKey + child.ID);
 
@@ -80,18 +82,19 @@ public sealed class UnsentTickets(ISettings settings)
     /// <summary>
     /// Of a result whose answer was lost only the server knows whether it had paid already, here or on another device.
     /// </summary>
-    public void DoubtTotal(IChild child) => _counted.GetOrCreateValue(child).IsDoubted = true;
+    public void DoubtTotal(IChild child) => _doubted.Add(child.ID);
 
     /// <summary>The server's total can replace a doubtful one, since it holds all that this device knows of.</summary>
     public bool NeedsTotal(IChild child, UserProgress progress) =>
-        _counted.GetOrCreateValue(child) is { IsDoubted: true, Promised: 0 }
+        _doubted.Contains(child.ID)
+        && _counted.GetOrCreateValue(child).Promised == 0
         && BonusOf(child) == 0
         && progress.GetChildProgress(child.ID).GetUnsent().Count == 0;
 
     public void TakeTotal(IChild child, int total)
     {
-        var counted = _counted.GetOrCreateValue(child);
-        (counted.IsDoubted, counted.Bonus) = (false, 0);
+        _doubted.Remove(child.ID);
+        _counted.GetOrCreateValue(child).Bonus = 0;
         if (child.Tickets != total)
             child.AddTickets(total - child.Tickets);
     }
@@ -110,9 +113,8 @@ public sealed class UnsentTickets(ISettings settings)
     /// <summary>
     /// Notes the server's part of the total: the account is saved now and then, and by a killed program not at all.
     /// </summary>
-    /// <param name="coming">Paid, but neither promised nor shown yet.</param>
-    public void Keep(IChild child, UserProgress progress, int coming = 0) =>
-        settings.Set(KeptKey + child.ID, child.Tickets - In(child, progress) + coming);
+    public void Keep(IChild child, UserProgress progress) =>
+        settings.Set(KeptKey + child.ID, child.Tickets - In(child, progress));
 
     /// <summary>For a child of the saved account.</summary>
     public void Restore(IChild child)
@@ -143,6 +145,5 @@ public sealed class UnsentTickets(ISettings settings)
         public HashSet<int> Games { get; } = [];
         public int Bonus { get; set; }
         public int Promised { get; set; }
-        public bool IsDoubted { get; set; }
     }
 }

@@ -96,28 +96,16 @@ public sealed class Child : IChild
     /// <summary>Opens the main course, also when the child was last in an additional one.</summary>
     public async Task Load()
     {
-        await BringMainCourse();
         if (GetMainCourse() is not { } main)
             return;
 
         Logger.Log(
             $"<color=blue><b>[Child {ID}]</b> LOADING MAIN COURSE... ID = {main.ID} ISMAIN = {main.IsMain} </color>"
         );
-        await MakeCurrent(main);
-    }
-
-    public async Task BringMainCourse()
-    {
-        if (
-            GetMainCourse() is not { } main
-            || CurrentCourseID == new CourseID(main.IsMain, main.ID)
-            || !_services.Api.IsNetworkAvailable
-        )
-            return;
-
-        using var wheel = _services.Wheel.ShowLoadWheel();
-        await SetCurrentCourseOnServer(main.IsMain, main.ID, Courses.IndexOf(main));
-        CurrentCourseID = new(main.IsMain, main.ID);
+        if (CurrentCourseID == new CourseID(main.IsMain, main.ID))
+            await MakeCurrent(main);
+        else
+            await SetCurrentCourse(main.IsMain, main.ID);
     }
 
     public Task LoadWithoutAdditionalPrograms() => Load();
@@ -164,7 +152,11 @@ public sealed class Child : IChild
         try
         {
             if (_services.Api.IsNetworkAvailable)
-                await MakeCurrent(await SetCurrentCourseOnServer(isMain, id, index));
+            {
+                var course = await SetCurrentCourseOnServer(isMain, id, index);
+                if (_services.CurrentChild.Value == this) // else another one has been chosen meanwhile
+                    await MakeCurrent(course);
+            }
             else
             {
                 Logger.Log("<color=blue><b>[Child]</b> Setting current course offline </color>");

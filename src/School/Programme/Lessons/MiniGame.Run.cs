@@ -152,6 +152,7 @@ public partial class MiniGame
         }
 
         lesson.MiniGames[index].CompletionStatus = _completionStatus;
+        lesson.MiniGames[index].TicketsToAchieve = TicketsToAchieve; // an additional programme's list does not tell it
         // here too: a game played again from the end screen ends when its lesson no longer listens
         lesson.CompletedGames[index] = _completionStatus;
         _services.Progress.StoreCompletedGame(lesson, index, isWin, Description, _ => OnGameEnded(result), oldStatus);

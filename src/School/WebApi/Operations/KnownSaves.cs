@@ -9,8 +9,6 @@ public sealed class KnownSaves(string opened)
 {
     private readonly List<string> _ids = [opened];
 
-    public bool Contains(string id) => _ids.Contains(id);
-
     /// <summary>The request is the next save, or ends the one that it shares with others.</summary>
     internal void AddNext(Form form, JointSave? whole = null)
     {

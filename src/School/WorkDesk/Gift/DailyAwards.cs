@@ -207,6 +207,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
             finally
             {
                 child.AddTickets(box.Award); // the server has given them, whoever leaves before they have landed
+                _progress.RefreshTickets(child).Unawaited(); // its total may have come meanwhile
             }
             if (!shown.IsCancellationRequested)
                 LeavePanel();
@@ -222,21 +223,19 @@ public sealed class DailyAwards : WindowBase, IDisposable
             answer.ThrowIfRefused();
             return true;
         }
-        catch (RequestException e) when (!e.IsRefused)
-        {
-            Logger.Log($"[DailyAwards] {e.Message}");
-            if (shown.IsCancellationRequested)
-                return false;
-            _boxOpened = false;
-            TellThatItNeedsNetwork();
-        }
         catch (RequestException e)
         {
             Logger.Log($"[DailyAwards] {e.Message}");
-            // on another device, or here with a lost answer: its tickets are the child's
+            // it may be taken, on another device or here with a lost answer: its tickets are the child's
             Run(_ => _progress.RefreshTickets(child));
             if (shown.IsCancellationRequested)
                 return false;
+            if (!e.IsRefused)
+            {
+                _boxOpened = false;
+                TellThatItNeedsNetwork();
+                return false;
+            }
             _takeAwardButton.IsOffered = false;
             _popUp.Show(new(Title, "Вы сегодня уже забирали награду!") { OnButton = LeavePanel, OnClose = LeavePanel });
         }

@@ -3,7 +3,6 @@ using Microsoft.Xna.Framework;
 using Myra.Graphics2D.UI;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Scenes;
-using Zorvishek.Records;
 using Zorvishek.School.Core;
 using Zorvishek.School.Shell;
 using Zorvishek.School.WebApi;
@@ -21,7 +20,6 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
     private readonly ICurrentCoreGetter<ILesson> _currentLessonHolder;
     private readonly AdditionalLessonInfoView _additionalLessonInfo;
     private readonly Lazy<ILessonWindows> _lessonWindows;
-    private readonly IContentLoader _content;
     private readonly IFadeLogic _fade;
     private readonly IPopUp _popUp;
     private readonly ApiService _api;
@@ -29,7 +27,7 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
     private readonly PageTurner _scrollSnap;
 
     /// <summary>The lessons' own pictures, as long as their programme is shown.</summary>
-    private readonly Dictionary<int, Task<TextureData?>> _pictures = [];
+    private readonly ProgrammePictures _pictures;
     private AdditionalProgram? _currentAdditionProgram;
     private bool _isOpening;
     private int _roads;
@@ -54,7 +52,7 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
         _currentLessonHolder = currentLessonHolder;
         _additionalLessonInfo = additionalLessonInfo;
         _lessonWindows = lessonWindows;
-        _content = content;
+        _pictures = new(content);
         _fade = fade;
         _popUp = popUp;
         _api = api;
@@ -77,7 +75,7 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
         _currentLessonHolder.ValueChanged -= OpenLessonScreenOnLessonChanged;
         _currentLessonHolder.Value?.OnOpenLesson -= ShowLesson;
         ClearScreens();
-        FreePictures();
+        _pictures.Free();
     }
 
     public void OpenAdditonalCourse(AdditionalProgram addProgram)
@@ -156,13 +154,13 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
             Logger.Log("<color=green>КУРС ДРУГОЙ ClearBeforeOpen!</color>");
             SetHeaderText("");
             ClearScreens();
-            FreePictures();
+            _pictures.Free();
             await child.SetCurrentCourse(isMain: false, program.Id);
             if (IsCurrent(program))
             {
                 if (!IsContentActive)
                     LoadAdditionalLessons(); // a programme without lessons doesn't tell that they are set
-                await Task.WhenAny(Task.WhenAll(_pictures.Values), Task.Delay(s_patience, _time));
+                await Task.WhenAny(_pictures.Loaded, Task.Delay(s_patience, _time));
             }
             else if (_api.IsNetworkAvailable)
                 _popUp.ShowCourseNotOpened();
@@ -224,34 +222,14 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
     {
         var road = _roads;
         _ = int.TryParse(lesson?.Icon, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id);
-        var record = id > 0 ? await GetPreview(id) : _currentAdditionProgram?.ImageData;
+        var record = id > 0 ? await _pictures.Get(id) : _currentAdditionProgram?.ImageData;
         if (record is not null && road == _roads) // else its page has gone, and maybe the picture
             lable.Picture = record.Texture;
-    }
-
-    private Task<TextureData?> GetPreview(int id) =>
-        _pictures.TryGetValue(id, out var known) ? known : _pictures[id] = Load(id);
-
-    private async Task<TextureData?> Load(int id)
-    {
-        if (await _content.Load(id) is not TextureData picture)
-            return null;
-        await picture.Prepare();
-        return picture;
     }
 
     private void ClearScreens()
     {
         _roads++;
         _scrollSnap.Clear();
-    }
-
-    private void FreePictures()
-    {
-        foreach (var picture in _pictures.Values)
-            Free(picture);
-        _pictures.Clear();
-
-        static async void Free(Task<TextureData?> picture) => (await picture)?.TryDestroyTexture();
     }
 }

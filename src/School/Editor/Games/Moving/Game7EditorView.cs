@@ -28,8 +28,8 @@ public sealed class Game7EditorView : MiniGameEditorView<MovingObjects>
 
         Find<PressButton>("RowButton").Click += (_, _) => LayOut(isVertical: false);
         Find<PressButton>("ColumnButton").Click += (_, _) => LayOut(isVertical: true);
-        Find<PressButton>("AddBoxButton").Click += (_, _) => Change(() => Board.AddBox());
-        Find<PressButton>("AddPlaceButton").Click += (_, _) => Change(() => Game.ItemPlaces.Add(new()));
+        Find<PressButton>("AddBoxButton").Click += (_, _) => Edit(() => Board.AddBox());
+        Find<PressButton>("AddPlaceButton").Click += (_, _) => Edit(() => Game.ItemPlaces.Add(new()));
         Number(
             "_boxScale",
             () => Game.BoxBounds,
@@ -117,17 +117,17 @@ public sealed class Game7EditorView : MiniGameEditorView<MovingObjects>
                     number,
                     (field, item) =>
                     {
-                        field.OnClick = () => Pick(picture => box.Items[item] = picture);
-                        field.OnRemove = () => Change(() => Board.RemoveItem(number, item));
+                        field.OnClick = () => PickPicture(picture => box.Items[item] = picture);
+                        field.OnRemove = () => Edit(() => Board.RemoveItem(number, item));
                     }
                 );
-                row.Front.OnClick = () => Pick(picture => box.FrontImage = picture);
-                row.Front.OnRemove = () => Change(() => box.FrontImage = new());
-                row.Back.OnClick = () => Pick(picture => box.BackImage = picture);
-                row.Back.OnRemove = () => Change(() => box.BackImage = new());
-                row.OnChangePlace = Change;
-                row.OnAddItem = () => Change(() => Board.AddItem(number, new()));
-                row.OnRemove = () => Change(() => Board.RemoveBox(number));
+                row.Front.OnClick = () => PickPicture(picture => box.FrontImage = picture);
+                row.Front.OnRemove = () => Edit(() => box.FrontImage = new());
+                row.Back.OnClick = () => PickPicture(picture => box.BackImage = picture);
+                row.Back.OnRemove = () => Edit(() => box.BackImage = new());
+                row.OnChangePlace = Edit;
+                row.OnAddItem = () => Edit(() => Board.AddItem(number, new()));
+                row.OnRemove = () => Edit(() => Board.RemoveBox(number));
                 row.OnEditPlaces = () => EditPlacesIn(number == _editedBox ? 0 : number);
             }
         );
@@ -137,24 +137,17 @@ public sealed class Game7EditorView : MiniGameEditorView<MovingObjects>
     }
 
     /// <summary>The record that is stored follows each change, or a preview that is still to open would undo it.</summary>
-    private void Change(Action change)
-    {
-        var edited = _editedBox;
-        Edit(() =>
-        {
-            change();
-            Game.BoxesToStore();
-        });
-        // the preview was built anew
-        EditPlacesIn(edited < Game.Boxes.Count ? edited : 0);
-    }
+    protected override void Derive() => Game.BoxesToStore();
 
-    private void Pick(Action<Records.TextureData> picked) =>
-        Pickers.PickPicture(picture => Change(() => picked(picture)));
+    protected override void RefreshGame()
+    {
+        base.RefreshGame();
+        EditPlacesIn(_editedBox < Game.Boxes.Count ? _editedBox : 0); // the preview was built anew
+    }
 
     private void LayOut(bool isVertical)
     {
-        Change(() => Board.LayOut(isVertical));
+        Edit(() => Board.LayOut(isVertical));
         Game.CreateAutoPlace();
     }
 
@@ -165,10 +158,10 @@ public sealed class Game7EditorView : MiniGameEditorView<MovingObjects>
             (row, place, index) =>
             {
                 row.Set(place);
-                row.OnChanged = Change;
+                row.OnChanged = Edit;
                 row.OnRemove =
                     Game.ItemPlaces.Count > Game.AllItemsCount
-                        ? () => Change(() => Game.ItemPlaces.RemoveAt(index))
+                        ? () => Edit(() => Game.ItemPlaces.RemoveAt(index))
                         : null;
             }
         );
