@@ -311,6 +311,7 @@ public sealed class ParentsAreaTests
                 var screen = desk.Screen;
                 desk.Open();
                 OpenProfile(screen);
+                Assert.Equal("", screen.Find<TextLabel>("SavingText").Text); // nobody has typed yet
                 var answer = Hold();
                 screen.Type("_patro", "Ивановна");
                 screen.Type("_surname", "Иванова");
