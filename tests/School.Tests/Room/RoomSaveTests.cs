@@ -83,6 +83,8 @@ public sealed class RoomSaveTests : IDisposable
         writer.Write(1);
         writer.Write("floor_3");
         writer.Write(2);
+        _paths.Write(3, "bought", counts.ToArray()[..^1]); // damaged
+        Assert.Equal(["bed_1"], file.Read(3)!.Value.BoughtObjects!);
         _paths.Write(3, "bought", counts.ToArray());
         var room = file.Read(3)!.Value;
         Assert.Equal(["bed_1", "floor_3", "floor_3"], room.BoughtObjects!);

@@ -44,11 +44,15 @@ public sealed class RoomSaveFile(RecordCodec codec, RoomPaths paths)
             return save;
         List<string> bought = [.. save.BoughtObjects ?? []];
         var counts = new BinaryReader(new MemoryStream(File.ReadAllBytes(OldCounts(childID))));
-        for (var left = counts.ReadInt32(); left > 0; left--)
+        try
         {
-            var (thing, count) = (counts.ReadString(), counts.ReadInt32());
-            bought.AddRange(Enumerable.Repeat(thing, Math.Max(0, count - bought.Count(name => name == thing))));
+            for (var left = counts.ReadInt32(); left > 0; left--)
+            {
+                var (thing, count) = (counts.ReadString(), counts.ReadInt32());
+                bought.AddRange(Enumerable.Repeat(thing, Math.Max(0, count - bought.Count(name => name == thing))));
+            }
         }
+        catch (Exception damage) when (damage is EndOfStreamException or FormatException) { } // the room itself is sound
         return save with { BoughtObjects = [.. bought], BoughtObjectsCount = bought.Count };
     }
 
