@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Zorvishek.School.Core;
 
 public static class Background
@@ -14,4 +16,8 @@ public static class Background
             Logger.LogException(e);
         }
     }
+
+    /// <summary>Waits for it, whatever becomes of it: its failure is for somebody else.</summary>
+    public static ConfiguredTaskAwaitable Ended(this Task work) =>
+        work.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
 }

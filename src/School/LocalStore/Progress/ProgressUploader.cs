@@ -44,9 +44,7 @@ public sealed class ProgressUploader : IDisposable
     public async Task InTurn(Func<Task> send)
     {
         while (!_sending.IsCompleted)
-            await _sending.ConfigureAwait(
-                ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing
-            );
+            await _sending.Ended();
         await (_sending = send());
     }
 
