@@ -77,7 +77,9 @@ public static class AdditionalCourseEndpoints
                 course
             );
             Saves.RequireLatest(form, save);
-            if (!wasActive) // else it may have lost its lessons, and is hidden until it has some again
+            if (wasActive) // for good: it may have lost its lessons, and is hidden until it has some again
+                course = course with { Active = 1 };
+            else
                 Publishing.Require(programmes.Current, course);
             if (Change(connection, course) == 0)
                 throw Refusal.NotFound("Такой программы нет.");

@@ -103,7 +103,7 @@ public sealed class TutorialView : EditorPage
     {
         try
         {
-            (await _api.UpdateTutorial(screen, new KnownSaves(screen.SaveId))).ThrowIfRefused();
+            (await _api.UpdateTutorial(screen, [screen.SaveId])).ThrowIfRefused();
         }
         catch (RequestException failure) when (failure.IsOutdated)
         {

@@ -66,9 +66,14 @@ public sealed partial class ApiService
         foreach (var (name, value) in record.ToForm())
             form.Add(name, value);
         whole?.AddTo(form, isLast: false);
-        if (record.HashesBefore.Count > 0)
-            form.Add("hashes_before", string.Join(',', record.HashesBefore));
-        return SendRequest<BaseResponse>(ApiMethodType.GAME_DATA_UPDATE, form, cancel);
+        return SendOver<BaseResponse>(
+            ApiMethodType.GAME_DATA_UPDATE,
+            form,
+            "hashes_before",
+            record.KnownHashes,
+            record.Hashsum,
+            cancel
+        );
     }
 
     public Task<BaseResponse?> GameDataDelete(int id, CancellationToken cancel = default) =>
@@ -109,7 +114,7 @@ public sealed partial class ApiService
         string name,
         IReadOnlyList<int> soundIds,
         IReadOnlyList<string> additionalNames,
-        KnownSaves? saves = null,
+        HashSet<string>? saves = null,
         CancellationToken cancel = default
     ) =>
         ChangePupil(
@@ -131,7 +136,7 @@ public sealed partial class ApiService
         string oldName,
         IReadOnlyList<int> soundIds,
         IReadOnlyList<string> additionalNames,
-        KnownSaves? saves = null,
+        HashSet<string>? saves = null,
         CancellationToken cancel = default
     ) =>
         ChangePupil(
@@ -178,12 +183,11 @@ public sealed partial class ApiService
         ApiMethodType key,
         Form form,
         string failed,
-        KnownSaves? saves,
+        HashSet<string>? saves,
         CancellationToken cancel
     )
     {
-        saves?.AddNext(form);
-        var answer = await Logged(SendRequest<BaseResponse>(key, form, cancel), failed);
+        var answer = await Logged(SendSave<BaseResponse>(key, form, saves, cancel), failed);
         answer.ThrowIfRefused();
     }
 

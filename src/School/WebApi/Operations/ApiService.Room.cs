@@ -45,13 +45,13 @@ public sealed partial class ApiService
             cancel
         );
 
-    public Task<string?> UpdateRoomItem(
+    public async Task UpdateRoomItem(
         int id,
         string innerId,
         int ticketsCount,
         string name,
         bool remove,
-        KnownSaves? saves = null,
+        HashSet<string>? saves = null,
         CancellationToken cancel = default
     )
     {
@@ -63,8 +63,7 @@ public sealed partial class ApiService
             { "name", name },
             { "remove", remove },
         };
-        saves?.AddNext(form);
-        return SendForData<string>(ApiMethodType.ROOM_UPDATE_ITEM_POST, form, cancel);
+        (await SendSave<BaseResponse>(ApiMethodType.ROOM_UPDATE_ITEM_POST, form, saves, cancel)).ThrowIfRefused();
     }
 
     private async Task<T?> SendBuying<T>(int childId, ApiMethodType key, Form? form = null)

@@ -23,7 +23,7 @@ public sealed partial class ApiService
 
     public Task<Response<TutorialData>?> UpdateTutorial(
         TutorialData tutorial,
-        KnownSaves? saves = null,
+        HashSet<string>? saves = null,
         CancellationToken cancel = default
     )
     {
@@ -35,8 +35,7 @@ public sealed partial class ApiService
             { "game_data_id", tutorial.GameDataId },
             { "_method", "PUT" },
         };
-        saves?.AddNext(form);
-        return SendRequest<Response<TutorialData>>(ApiMethodType.TUTORIAL_UPDATE, form, cancel);
+        return SendSave<Response<TutorialData>>(ApiMethodType.TUTORIAL_UPDATE, form, saves, cancel);
     }
 
     /// <summary>The answer holds those that remain.</summary>
