@@ -1,4 +1,6 @@
 using Zorvishek.Engine.Forms;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
@@ -54,6 +56,28 @@ public abstract class EditorViewAbstract<T> : EditorPage
 
     /// <summary>The page shows something of another name now.</summary>
     protected void Rename(string title) => _services.Header.Rename(_place!, title);
+
+    /// <param name="failedText">Told with the reason when the server refuses.</param>
+    /// <returns>Whether it is deleted.</returns>
+    protected async Task<bool> Delete(Func<Task> delete, string failedText)
+    {
+        Lock(true);
+        try
+        {
+            await delete();
+            return true;
+        }
+        catch (RequestException failure)
+        {
+            Logger.LogError($"Delete failed: {failure.Message}");
+            _services.SaveError.Show(failedText, failure);
+            return false;
+        }
+        finally
+        {
+            Lock(false);
+        }
+    }
 
     /// <summary>Nothing is left to be saved.</summary>
     protected void Leave()

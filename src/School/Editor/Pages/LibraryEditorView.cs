@@ -2,8 +2,6 @@ using Myra.Graphics2D;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Records;
-using Zorvishek.School.Core;
-using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
@@ -112,22 +110,10 @@ public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
     protected override void Remove() =>
         Run(async _ =>
         {
-            Lock(true);
-            try
-            {
-                await Delete(Data!);
-                _deleted?.Invoke();
-                Leave();
-            }
-            catch (RequestException failure)
-            {
-                Logger.LogError($"Delete failed: {failure.Message}");
-                _services.SaveError.Show(DeleteFailedText, failure);
-            }
-            finally
-            {
-                Lock(false);
-            }
+            if (!await Delete(() => Delete(Data!), DeleteFailedText))
+                return;
+            _deleted?.Invoke();
+            Leave();
         });
 
     protected override void Lock(bool isLocked)

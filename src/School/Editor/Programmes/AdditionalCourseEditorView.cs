@@ -105,23 +105,11 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
 
     private async Task Delete(AdditionalCourseInfo course)
     {
-        if (_isLocked)
-            return;
-        Lock(true);
-        try
-        {
-            await _repository.DeleteAdditionalCourse(course.Id);
+        if (
+            !_isLocked
+            && await Delete(() => _repository.DeleteAdditionalCourse(course.Id), "Программа не удалена. Ошибка:")
+        )
             Leave();
-        }
-        catch (RequestException failure)
-        {
-            Logger.LogError($"Delete failed: {failure.Message}");
-            _services.SaveError.Show("Программа не удалена. Ошибка:", failure);
-        }
-        finally
-        {
-            Lock(false);
-        }
     }
 
     /// <summary>Children see the programme after the next save.</summary>
