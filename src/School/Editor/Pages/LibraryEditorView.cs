@@ -12,7 +12,6 @@ namespace Zorvishek.School.Editor;
 public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
     where T : ContentData, new()
 {
-    private readonly PageServices _services;
     private readonly TagsHandler _tagsHandler;
     private readonly TagsInputField _tags;
     private readonly PressButton _saveAndNew;
@@ -23,7 +22,6 @@ public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
     protected LibraryEditorView(PageServices services, TagsHandler tags, IFileDialogs dialogs, string layout)
         : base(services, layout)
     {
-        _services = services;
         _tagsHandler = tags;
         File = Find<FileInputController>("_file");
         NameField = Find<TextFieldView>("_name").TextInput;
