@@ -107,20 +107,12 @@ public static class AdditionalCourseEndpoints
         return Answer.Ok();
     }
 
-    private static object Columns(AdditionalCourse course) =>
-        new
-        {
-            course.Id,
-            course.Name,
-            course.Description,
-            course.ShortDescription,
-            course.IsSequential,
-            course.GameDataId,
-            course.CoursePreview,
-            ages = JsonSerializer.Serialize(course.AgeGroupIds),
-            course.Active,
-            course.SaveId,
-        };
+    private static DynamicParameters Columns(AdditionalCourse course)
+    {
+        var columns = new DynamicParameters(course);
+        columns.Add("ages", JsonSerializer.Serialize(course.AgeGroupIds));
+        return columns;
+    }
 
     private static AdditionalCourse Read(Form form, int id) =>
         new()
