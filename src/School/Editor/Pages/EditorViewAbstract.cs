@@ -38,8 +38,6 @@ public abstract class EditorViewAbstract<T> : EditorPage
     protected abstract string SaveFailedText { get; }
     protected abstract bool HasChanges { get; }
 
-    public override void Open() => SetActive(true);
-
     /// <summary>Fills the page with a record.</summary>
     public abstract void ParseData(T record);
 
