@@ -195,7 +195,9 @@ public static class RoomObjectPrototypeUtility
         var data = GC.AllocateUninitializedArray<byte>((int)length);
         using var unpacker = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress);
         unpacker.ReadExactly(data);
-        return unpacker.ReadByte() < 0 ? data : throw new InvalidDataException("The packed bytes go on after their end.");
+        return unpacker.ReadByte() < 0
+            ? data
+            : throw new InvalidDataException("The packed bytes go on after their end.");
     }
 
     private static RoomObjectPrototype Checked(RoomObjectPrototype read) =>
