@@ -80,19 +80,24 @@ public sealed class DamageTests
 
     /// <summary>Killed when all was saved, and the damaged file still in its place; or the disk has lost the file itself.</summary>
     [Theory]
-    [InlineData(".damaged-1.rescued", "its log")]
-    [InlineData(".copy", "its log")]
-    public async Task WhateverHasHappenedTheSchoolOpens(string name, string log)
+    [InlineData(".damaged-1.rescued")]
+    [InlineData(".copy")]
+    public async Task WhateverHasHappenedTheSchoolOpens(string name)
     {
+        const string log = "its log";
         var folder = await TestSchool.CopySample();
         var path = Path.Combine(folder, "school.db");
         File.Move(path, path + name);
+        var copied = File.GetLastWriteTimeUtc(path + name);
+        File.AppendAllText(path + ".copy", "");
+        File.SetLastWriteTimeUtc(path + ".copy", copied);
         File.WriteAllText(path + "-wal", log);
 
         await using var school = await LocalBackend.Start(new() { DataFolder = folder });
 
         await AssertStars(school, 0);
         Assert.Equal(log, File.ReadAllText(school.Damage!.File + "-wal"));
+        Assert.Equal(copied, school.Damage.FamiliesAsOf);
     }
 
     /// <summary>Before it has its log: a new school, or one that a copy has just replaced.</summary>

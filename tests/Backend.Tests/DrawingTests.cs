@@ -98,7 +98,7 @@ public sealed class DrawingTests
         var id = Put();
         var parent = await school.Parent();
         var record = await Fetch("");
-        var picture = GraphReader.ReadBase64(record!);
+        var picture = GraphReader.Read(Convert.FromBase64String(record!));
         Assert.Equal((id, "Буква А"), (picture["ID"], picture["Name"]));
         Assert.Equal(s_art.Draw("буква А"), picture["data"]);
 

@@ -227,7 +227,7 @@ public sealed class SampleTests
             foreach (var record in answer.Data.EnumerateArray())
                 records.Add(
                     record.GetProperty("game_data_id").GetInt32(),
-                    GraphReader.ReadBase64(record.GetProperty("binary").GetString()!)
+                    GraphReader.Read(record.GetProperty("binary").GetBytesFromBase64())
                 );
         }
         return records;

@@ -144,12 +144,9 @@ public static class ChildrenEndpoints
         return Answer.Ok(
             database.Write(connection =>
             {
-                var child = Pupils.Find(connection, caller, id);
+                Pupils.Find(connection, caller, id);
                 if (!connection.ExecuteScalar<bool>("SELECT count(*) FROM age_groups WHERE id = @group", new { group }))
                     throw new Refusal("Такой программы нет.", "age_group_id");
-                if (group == child.AgeGroupId)
-                    return pupils.Read(connection, caller, id); // the request came twice
-
                 connection.Execute("UPDATE children SET age_group_id = @group WHERE id = @id", new { id, group });
                 return pupils.Read(connection, caller, id);
             })

@@ -8,10 +8,10 @@ using Zorvishek.Engine.Window;
 namespace Zorvishek.Engine.Device;
 
 /// <summary>A device that the program's window plays: its short and long side stand for the screen's.</summary>
-public sealed record DeviceProfile(DeviceKind Kind, Point Screen, float DotsPerInch)
+public sealed record DeviceProfile(Point Screen, float DotsPerInch)
 {
-    public static DeviceProfile Tablet { get; } = new(DeviceKind.Tablet, new Point(1280, 800), 149); // 10.1 inches
-    public static DeviceProfile Phone { get; } = new(DeviceKind.Phone, new Point(1200, 540), 200); // 6.6 inches
+    public static DeviceProfile Tablet { get; } = new(new Point(1280, 800), 149); // 10.1 inches
+    public static DeviceProfile Phone { get; } = new(new Point(1200, 540), 200); // 6.6 inches
 }
 
 public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
@@ -31,7 +31,6 @@ public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
         DeepLinks links
     )
     {
-        Kind = profile.Kind;
         ScreenSize = profile.Screen;
         DotsPerInch = profile.DotsPerInch;
         _window = window;
@@ -44,7 +43,6 @@ public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
         Sdl.LetTheScreenSleep(true);
     }
 
-    public DeviceKind Kind { get; }
     public Point ScreenSize { get; private set; }
     public float DotsPerInch { get; }
     public string OsFamily => "Linux";

@@ -3,17 +3,9 @@ using Microsoft.Xna.Framework;
 
 namespace Zorvishek.Engine.Device;
 
-public enum DeviceKind
-{
-    Tablet,
-    Phone,
-}
-
 /// <summary>The machine and the program's window as the school's screens see them.</summary>
 public interface IDevice
 {
-    DeviceKind Kind { get; }
-
     /// <summary>Pixels of the device that the window stands for, whatever size the user gave the window.</summary>
     Point ScreenSize { get; }
     float DotsPerInch { get; }

@@ -3,15 +3,11 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Zorvishek.Engine.Effects;
 
-/// <summary>
-/// A value that a shader takes: one row is a vector, several are a matrix. With a <paramref name="Count"/> it is an array,
-/// whose members the shader reads as <c>name(i)</c>.
-/// </summary>
-public sealed record ShaderValue(string Name, int Rows = 1, int Columns = 4, int Count = 0)
+/// <summary>A value that a shader takes: one row is a vector, several are a matrix.</summary>
+public sealed record ShaderValue(string Name, int Rows = 1, int Columns = 4)
 {
     // values of a shader share one array of vec4: a matrix takes an entry for each column
-    internal int MemberRegisters => Rows > 1 ? Columns : 1;
-    internal int Registers => MemberRegisters * Math.Max(1, Count);
+    internal int Registers => Rows > 1 ? Columns : 1;
 }
 
 /// <summary>What a vertex shader reads of each vertex.</summary>
@@ -82,7 +78,7 @@ public static class GlslEffect
         foreach (var value in values)
         {
             var kind = value.Rows > 1 ? EffectParameterClass.Matrix : EffectParameterClass.Vector;
-            WriteParameter(value.Name, kind, EffectParameterType.Single, value.Rows, value.Columns, value.Count);
+            WriteParameter(value.Name, kind, EffectParameterType.Single, value.Rows, value.Columns);
         }
         foreach (var texture in textures)
             WriteParameter(texture, EffectParameterClass.Object, EffectParameterType.Texture2D, 0, 0);
@@ -151,14 +147,7 @@ public static class GlslEffect
             }
         }
 
-        void WriteParameter(
-            string name,
-            EffectParameterClass kind,
-            EffectParameterType type,
-            int rows,
-            int columns,
-            int count = 0
-        )
+        void WriteParameter(string name, EffectParameterClass kind, EffectParameterType type, int rows, int columns)
         {
             writer.Write((byte)kind);
             writer.Write((byte)type);
@@ -166,12 +155,9 @@ public static class GlslEffect
             WriteNamed(""); // semantic
             writer.Write((byte)rows);
             writer.Write((byte)columns);
-            writer.Write(count);
-            for (var i = 0; i < count; i++)
-                WriteParameter("", kind, type, rows, columns);
+            writer.Write(0); // no array
             writer.Write(0); // no members
-            if (count == 0)
-                writer.Write(new byte[rows * columns * sizeof(float)]);
+            writer.Write(new byte[rows * columns * sizeof(float)]);
         }
     }
 
@@ -182,13 +168,9 @@ public static class GlslEffect
         var entry = 0;
         foreach (var value in values)
         {
-            var (argument, member) = value.Count == 0 ? ("", "") : ("(i)", $" + (i) * {value.MemberRegisters}");
-            string[] columns =
-            [
-                .. Enumerable.Range(entry, value.MemberRegisters).Select(column => $"{array}[{column}{member}]"),
-            ];
+            string[] columns = [.. Enumerable.Range(entry, value.Registers).Select(column => $"{array}[{column}]")];
             var name = value.Rows > 1 ? $"mat4({string.Join(", ", columns)})" : columns[0] + Swizzle(value.Columns);
-            text.Append($"#define {value.Name}{argument} {name}\n");
+            text.Append($"#define {value.Name} {name}\n");
             entry += value.Registers;
         }
         return entry == 0 ? "" : $"uniform vec4 {array}[{entry}];\n{text}";

@@ -5,30 +5,17 @@ namespace Zorvishek.Engine.Pictures;
 /// <summary>Pictures from files and links. Reading and decoding happen on a worker.</summary>
 public sealed class PictureLoader(HttpClient http)
 {
-    /// <summary>
-    /// Always gives a picture: a missing or broken one becomes a placeholder that anyone can see, and the log names it.
-    /// </summary>
     /// <param name="link">An http or https address, a "file://" link or a path.</param>
-    public async Task<Picture> Load(string link, CancellationToken cancel = default)
-    {
-        try
-        {
-            return await Task.Run(async () => Ready(Pixels.Decode(await Read(link, cancel))), cancel);
-        }
-        catch (Exception e) when (!cancel.IsCancellationRequested)
-        {
-            return Missing(link, e);
-        }
-    }
-
-    /// <summary>For who must know why there is no picture.</summary>
     /// <exception cref="HttpRequestException">The request failed.</exception>
     /// <exception cref="IOException">The file cannot be read.</exception>
     /// <exception cref="InvalidDataException">There are bytes, but they are no picture, or a damaged one.</exception>
     public Task<Picture> Fetch(string link, CancellationToken cancel = default) =>
-        Task.Run(async () => Ready(Pixels.DecodeWhole(await Read(link, cancel))), cancel);
+        Task.Run(async () => new Picture(Pixels.DecodeWhole(await Read(link, cancel))).Prepare(), cancel);
 
-    /// <summary>Reads a small picture of the program's own at once, with the same placeholder.</summary>
+    /// <summary>
+    /// Reads a small picture of the program's own at once. A missing or broken one becomes a placeholder that anyone can see,
+    /// and the log names it.
+    /// </summary>
     public static Picture LoadNow(string path)
     {
         try
@@ -37,22 +24,15 @@ public sealed class PictureLoader(HttpClient http)
         }
         catch (Exception e)
         {
-            return Missing(path, e);
+            ProgramLog.Write(LogKind.Error, $"No picture from \"{path}\": {e.Message}");
+            return new Picture(Placeholder());
         }
     }
-
-    private static Picture Ready(Pixels pixels) => new Picture(pixels).Prepare();
 
     private Task<byte[]> Read(string link, CancellationToken cancel) =>
         !Uri.TryCreate(link, UriKind.Absolute, out var address) ? File.ReadAllBytesAsync(link, cancel)
         : address.IsFile ? File.ReadAllBytesAsync(address.LocalPath, cancel)
         : http.GetByteArrayAsync(address, cancel);
-
-    private static Picture Missing(string link, Exception why)
-    {
-        ProgramLog.Write(LogKind.Error, $"No picture from \"{link}\": {why.Message}");
-        return new Picture(Placeholder());
-    }
 
     private static Pixels Placeholder()
     {

@@ -37,8 +37,6 @@ public sealed class RecordClass
     /// <summary>All fields, for objects that are stored as they are and not member by member.</summary>
     internal IReadOnlyList<PlainField> Fields => _fields.Value;
 
-    public RecordMember? Member(string name) => Members.FirstOrDefault(member => member.Name == name);
-
     /// <summary>The object as its constructor leaves it; without one all is empty.</summary>
     internal object Make() => _constructor?.Invoke(null) ?? RuntimeHelpers.GetUninitializedObject(Type);
 

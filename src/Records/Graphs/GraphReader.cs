@@ -53,18 +53,6 @@ public sealed class GraphReader
         }
     }
 
-    public static GraphObject ReadBase64(string text, Func<string, bool>? isKnownClass = null)
-    {
-        try
-        {
-            return Read(Convert.FromBase64String(text), isKnownClass);
-        }
-        catch (FormatException damage)
-        {
-            throw new GraphFormatException("The graph's text is no Base64.", damage);
-        }
-    }
-
     private object? Value(object? raw)
     {
         if (raw is not SerializationRecord record)

@@ -86,19 +86,26 @@ public sealed class PictureTests
     }
 
     [Theory]
-    [InlineData("https://pictures.test/cat.png", false)]
-    [InlineData("https://pictures.test/page.html", true)]
-    [InlineData("https://pictures.test/gone.png", true)]
-    [InlineData("no such file.png", true)]
-    [InlineData("", true)]
-    public async Task WhatCannotBeShownBecomesAPlaceholderAndTheLogNamesIt(string link, bool missing)
+    [InlineData("https://pictures.test/cat.png", null)]
+    [InlineData("https://pictures.test/page.html", typeof(InvalidDataException))]
+    [InlineData("https://pictures.test/gone.png", typeof(HttpRequestException))]
+    [InlineData("no such file.png", typeof(FileNotFoundException))]
+    public async Task WhoFetchesAPictureLearnsWhyThereIsNone(string link, Type? failure)
     {
         var loader = new PictureLoader(new HttpClient(new Site()));
 
-        var picture = await loader.Load(link, TestContext.Current.CancellationToken);
+        var failed = await Record.ExceptionAsync(() => loader.Fetch(link, TestContext.Current.CancellationToken));
 
-        Assert.Equal(missing, TestLog.Lines.Any(l => l.Text.Contains($"No picture from \"{link}\"")));
-        Assert.Equal(missing ? 64 : 3, picture.Width);
+        Assert.Equal(failure, failed?.GetType());
+    }
+
+    [Theory]
+    [InlineData("no such file.png")]
+    [InlineData("")]
+    public void WhatCannotBeShownBecomesAPlaceholderAndTheLogNamesIt(string path)
+    {
+        Assert.Equal(64, PictureLoader.LoadNow(path).Width);
+        Assert.Contains(TestLog.Lines, line => line.Text.Contains($"No picture from \"{path}\""));
     }
 
     [Fact]

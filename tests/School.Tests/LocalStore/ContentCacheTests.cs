@@ -189,7 +189,7 @@ public sealed class ContentCacheTests(ContentSchool school) : IClassFixture<Cont
                 data = [1, 2, 3],
             }
         );
-        await school.Staff.CreatePupil("Зоря", [0, 0, voice.ID], ["Зорюшка", "Зоря"], cancel: _cancel);
+        await school.Staff.CreatePupil("Зоря", [0, 0, voice.ID], ["Зорюшка", "Зоря"]);
 
         var name = await school.Staff.GetPupil("Зорюшка", _cancel);
         var sound = (VoiceItem)(await Soon(_device.Cache.Load(name!.SoundsIDs)))[0]!;
@@ -198,7 +198,7 @@ public sealed class ContentCacheTests(ContentSchool school) : IClassFixture<Cont
         Assert.Equal(NameVariants.Sad, sound.SpeechType);
         Assert.Equal(voice.data, File.ReadAllBytes(sound.FilePath!));
 
-        await school.Staff.DeletePupil("Зоря", _cancel);
+        await school.Staff.DeletePupil("Зоря");
         Assert.Null(await school.Staff.GetPupil("Зоря", _cancel));
     }
 

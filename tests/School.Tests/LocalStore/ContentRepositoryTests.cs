@@ -79,7 +79,7 @@ public sealed class ContentRepositoryTests(ContentSchool school) : IClassFixture
             _cancel
         );
         Assert.Equal([both, one], any.Select(picture => picture.ID));
-        Assert.Contains("хвост", await Repository.GetAllTags(_cancel));
+        Assert.Contains("хвост", await Repository.GetAllTags());
 
         var fox = (await Repository.GetAllOfType<TextureData>(["хвост"], _cancel)).Single();
         (fox.Name, fox.tags) = ("лисица", ["рыжий"]);

@@ -108,6 +108,7 @@ public sealed class OfflineWeeksTests
     [Theory]
     [InlineData("cut", "failed")]
     [InlineData("refused", "failed")]
+    [InlineData("hotel", "failed")]
     [InlineData("disk", "failed")]
     [InlineData("cancelled", "")]
     [InlineData("no network", "")]
@@ -128,6 +129,9 @@ public sealed class OfflineWeeksTests
                     break;
                 case "refused":
                     home.Server.Faults.Add(videos with { Status = 500 });
+                    break;
+                case "hotel":
+                    home.Server.Faults.Add(videos with { Page = "<html>Добро пожаловать!</html>" });
                     break;
                 case "disk":
                     File.WriteAllText(place, "Here no folder can be made.");

@@ -41,7 +41,7 @@ public sealed class SampleRecordTests
                 if (!written.SequenceEqual(GraphWriter.ToBytes(codec.ToGraph(game))))
                     faults.Add($"{graph.ClassName} {id} has numbers that no game can have");
             }
-            foreach (var name in graph.Select(member => member.Name).Where(name => type.Member(name) is null))
+            foreach (var name in graph.Select(member => member.Name).Except(type.Members.Select(member => member.Name)))
                 faults.Add($"{graph.ClassName} has no {name}");
         }
 

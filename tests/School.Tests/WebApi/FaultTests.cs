@@ -67,10 +67,10 @@ public sealed class FaultTests(FaultTests.School school) : IClassFixture<FaultTe
     {
         school.Faults.Add(new() { Key = (int)ApiMethodType.CHILD_ADD_TICKETS, CutAfter = 5 });
 
-        await Assert.ThrowsAsync<RequestException>(() => school.Api.AddTickets(10, _cancel));
+        await Assert.ThrowsAsync<RequestException>(() => school.Api.AddTickets(10));
 
         school.Faults.Clear();
-        Assert.Equal(10, (await school.Api.AddTickets(0, _cancel))?.Data);
+        Assert.Equal(10, (await school.Api.AddTickets(0))?.Data);
     }
 
     /// <summary>Whoever waits is asked once the server has been silent for a while, not when an answer is long.</summary>
@@ -98,7 +98,7 @@ public sealed class FaultTests(FaultTests.School school) : IClassFixture<FaultTe
         school.Faults.Add(silence);
         await Assert.ThrowsAsync<RequestException>(() => school.Await(school.Api.GetUser(_cancel)));
         school.Faults.Add(silence);
-        await Assert.ThrowsAsync<RequestException>(() => school.Await(school.Api.AddTickets(1, _cancel)));
+        await Assert.ThrowsAsync<RequestException>(() => school.Await(school.Api.AddTickets(1)));
         Assert.Equal(2, asked); // what would count twice is never sent again
     }
 

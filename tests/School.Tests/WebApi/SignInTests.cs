@@ -38,7 +38,7 @@ public sealed class SignInTests
         using var client = new TestClient(server.Url);
         client.Settings.UpdateAuthToken("old");
 
-        var failure = await Assert.ThrowsAsync<RequestException>(() => client.Api.LoginGuest(_device, cancel: _cancel));
+        var failure = await Assert.ThrowsAsync<RequestException>(() => client.Api.LoginGuest(_device));
 
         Assert.Equal(reasons, failure.Refusal?.Reasons);
         Assert.Equal("Bearer old", client.Settings.UserToken);

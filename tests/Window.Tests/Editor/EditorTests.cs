@@ -86,7 +86,7 @@ public sealed class EditorTests(EditorSchool school) : EditorVisit(school)
                     Text = "Unauthenticated",
                 }
             );
-            _ = screen.Get<ContentDataRepository>().GetAllTags(TestContext.Current.CancellationToken);
+            _ = screen.Get<ContentDataRepository>().GetAllTags();
             screen.Until(() => screen.Shows("EditorSignIn"));
             Assert.Equal("Привет", Text(screen));
             screen.TypeOn("zorvishek-staff");

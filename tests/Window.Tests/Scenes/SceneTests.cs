@@ -52,10 +52,14 @@ public class SceneTests
                 var scenes = screen.Run.Scenes;
                 var room = scenes.All[0];
                 Scene? announced = null;
-                scenes.Loaded += s => announced = s;
+                scenes.Loaded += s =>
+                {
+                    announced = s;
+                    s_log.Add("loaded " + s.Name);
+                };
                 s_log.Clear();
 
-                var loading = scenes.LoadOver("Cupboard", s => s_log.Add("loaded " + s.Name));
+                var loading = scenes.LoadOver("Cupboard");
                 screen.Step();
                 var cupboard = loading.Result;
                 Assert.Equal("created, loaded Cupboard, started", string.Join(", ", s_log.Take(3)));

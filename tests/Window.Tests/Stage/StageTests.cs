@@ -381,33 +381,27 @@ public class StageTests
         );
 
     [Fact]
-    public void AShaderReadsTheMembersOfItsArrays() =>
+    public void AShaderReadsItsValues() =>
         ScreenTest.Run(
             new StageScene(_ => { }),
             screen =>
             {
                 var painter = new TargetPainter(screen.Run.Get<GraphicsDevice>());
-                using var sheet = new RenderTarget2D(painter.Device, 3, 1);
+                using var sheet = new RenderTarget2D(painter.Device, 1, 1);
                 using var effect = painter.MakeEffect(
-                    """
-                    void main() {
-                        int i = int(uv.x * 3.0);
-                        gl_FragColor = vec4(lights(i), 0.0) * turns(i) + last;
-                    }
-                    """,
-                    [new("lights", Columns: 3, Count: 3), new("turns", Rows: 4, Count: 3), new("last")],
+                    "void main() { gl_FragColor = vec4(light, 0.0) * turn + last; }",
+                    [new("light", Columns: 3), new("turn", Rows: 4), new("last")],
                     textures: []
                 );
-                effect.Parameters["lights"].SetValue([Vector3.UnitX, Vector3.UnitX, Vector3.UnitZ]);
-                var toTheNext = new Matrix(0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0, 0, 0, 0, 1);
-                effect.Parameters["turns"].SetValue([Matrix.Identity, toTheNext, toTheNext]);
+                effect.Parameters["light"].SetValue(Vector3.UnitX);
+                effect.Parameters["turn"].SetValue(new Matrix(0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0, 0, 0, 0, 1));
                 effect.Parameters["last"].SetValue(Vector4.UnitW);
 
-                painter.On([sheet], () => painter.Paint(effect, new Area(0, 0, 3, 1)));
+                painter.On([sheet], () => painter.Paint(effect, new Area(0, 0, 1, 1)));
 
-                var colours = new Color[3];
+                var colours = new Color[1];
                 sheet.GetData(colours);
-                Assert.Equal([Color.Red, new Color(0, 255, 0), Color.Red], colours);
+                Assert.Equal([new Color(0, 255, 0)], colours);
             }
         );
 

@@ -80,8 +80,8 @@ public sealed class ContentDataRepository(ApiService api, ISaveLoader cache, Rec
     public Task<IReadOnlyList<TextureData>> GetImagesPage(IReadOnlyList<int> ids) => Load<TextureData>(ids);
 
     /// <summary>In the server's order.</summary>
-    public async Task<IReadOnlyList<string>> GetAllTags(CancellationToken cancel = default) =>
-        [.. (await api.GetAllTags(cancel) ?? []).Select(tag => tag.TagName)];
+    public async Task<IReadOnlyList<string>> GetAllTags() =>
+        [.. (await api.GetAllTags() ?? []).Select(tag => tag.TagName)];
 
     /// <summary>Stores a new record and gives it its id. A record that was not stored stays a new one.</summary>
     public async Task<int> Create<T>(T record)

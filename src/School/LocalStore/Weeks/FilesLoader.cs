@@ -9,7 +9,7 @@ public sealed class FilesLoader : IDisposable
 {
     private readonly HttpClient _client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
-    /// <exception cref="HttpRequestException">No answer, a refusal, or a connection that ended too early.</exception>
+    /// <exception cref="HttpRequestException">No answer, a refusal, a web page, or a connection that ended too early.</exception>
     /// <exception cref="IOException">The disk refuses, or the connection ended too early.</exception>
     public async Task Download(string url, string path, CancellationToken cancel)
     {
@@ -19,6 +19,8 @@ public sealed class FilesLoader : IDisposable
         {
             using var answer = await _client.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, end.Token);
             answer.EnsureSuccessStatusCode();
+            if (answer.Content.Headers.ContentType?.MediaType is "text/html")
+                throw new HttpRequestException("A page came instead: a hotel's network may want somebody to sign in.");
             await using var content = await answer.Content.ReadAsStreamAsync(end.Token);
             await Task.Run(
                 () => WholeFile.Write(path, file => watch.Copy(content, file, end.Token)),

@@ -3,6 +3,12 @@ using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Shell;
 
+public enum DeviceKind
+{
+    Tablet,
+    Phone,
+}
+
 public static class TypeOfDevice
 {
     extension(IDevice device)

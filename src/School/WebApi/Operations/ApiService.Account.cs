@@ -30,12 +30,7 @@ public sealed partial class ApiService
     }
 
     /// <param name="email">Optional, like the name.</param>
-    public Task<Response<Auth>> LoginGuest(
-        SignInDevice device,
-        string? email = null,
-        string? name = null,
-        CancellationToken cancel = default
-    )
+    public Task<Response<Auth>> LoginGuest(SignInDevice device, string? email = null, string? name = null)
     {
         var form = new Form();
         AddDevice(form, device);
@@ -43,18 +38,12 @@ public sealed partial class ApiService
             form.Add("email", email.ToLowerInvariant());
         if (!string.IsNullOrWhiteSpace(name))
             form.Add("name", name);
-        return SignIn(ApiMethodType.LOGIN_GUEST, form, cancel);
+        return SignIn(ApiMethodType.LOGIN_GUEST, form);
     }
 
     /// <summary>Raises no <see cref="LoginSuccess"/>.</summary>
     /// <param name="token">Given by the network.</param>
-    public async Task<Response<Auth>> LoginSocial(
-        AuthProvider social,
-        string userId,
-        string token,
-        SignInDevice device,
-        CancellationToken cancel = default
-    )
+    public async Task<Response<Auth>> LoginSocial(AuthProvider social, string userId, string token, SignInDevice device)
     {
         var form = new Form
         {
@@ -72,14 +61,14 @@ public sealed partial class ApiService
             { "token", token },
         };
         AddDevice(form, device);
-        var answer = await SendRequest<Response<Auth>>(ApiMethodType.LOGIN_SOCIAL, form, cancel);
+        var answer = await SendRequest<Response<Auth>>(ApiMethodType.LOGIN_SOCIAL, form);
         return KeepTokens(answer);
     }
 
     /// <summary>The tokens stay: forgetting them is the session's business.</summary>
-    public async Task<BaseResponse?> Logout(CancellationToken cancel = default)
+    public async Task<BaseResponse?> Logout()
     {
-        var answer = await SendRequest<BaseResponse>(ApiMethodType.LOGOUT, cancel: cancel);
+        var answer = await SendRequest<BaseResponse>(ApiMethodType.LOGOUT);
         LogoutSuccess?.Invoke();
         return answer;
     }
@@ -91,8 +80,7 @@ public sealed partial class ApiService
         string passwordConfirm,
         string name,
         Region? region,
-        SignInDevice device,
-        CancellationToken cancel = default
+        SignInDevice device
     )
     {
         var form = new Form
@@ -105,16 +93,12 @@ public sealed partial class ApiService
             { "timezone", region?.TimeZone },
         };
         AddDevice(form, device);
-        return SendRequest<Response<Register>>(ApiMethodType.REGISTER, form, cancel);
+        return SendRequest<Response<Register>>(ApiMethodType.REGISTER, form);
     }
 
     /// <summary>Asks for a letter with a link to a new password.</summary>
-    public Task<BaseResponse?> SendPassword(string email, CancellationToken cancel = default) =>
-        SendRequest<BaseResponse>(
-            ApiMethodType.SEND_PASSWORD,
-            new Form { { "email", email.ToLowerInvariant() } },
-            cancel
-        );
+    public Task<BaseResponse?> SendPassword(string email) =>
+        SendRequest<BaseResponse>(ApiMethodType.SEND_PASSWORD, new Form { { "email", email.ToLowerInvariant() } });
 
     /// <param name="token">From the letter's link.</param>
     public Task<BaseResponse?> ResetPassword(string token, string newPassword, CancellationToken cancel = default) =>
@@ -148,13 +132,12 @@ public sealed partial class ApiService
             cancel
         );
 
-    public Task<BaseResponse?> RemoveAccount(CancellationToken cancel = default) =>
-        SendRequest<BaseResponse>(ApiMethodType.REMOVE_ACCOUNT, cancel: cancel);
+    public Task<BaseResponse?> RemoveAccount() => SendRequest<BaseResponse>(ApiMethodType.REMOVE_ACCOUNT);
 
     public Task<Response<UserAnswer>?> GetUser(CancellationToken cancel = default) =>
         SendRequest<Response<UserAnswer>>(ApiMethodType.PROFILE_SHORT_SHOW, cancel: cancel);
 
-    public Task<Response<UserAnswer>?> UpdateProfile(int id, ProfileInfo profile, CancellationToken cancel = default) =>
+    public Task<Response<UserAnswer>?> UpdateProfile(int id, ProfileInfo profile) =>
         SendRequest<Response<UserAnswer>>(
             ApiMethodType.UPDATE_PROFILE,
             new Form
@@ -167,17 +150,11 @@ public sealed partial class ApiService
                 { "phone", profile.Phone },
                 { "region_name", profile.Region },
                 { "timezone", profile.TimeZone },
-            },
-            cancel
+            }
         );
 
     /// <param name="network">"facebook" or "gamecenter".</param>
-    public Task<BindSocialData?> BindSocial(
-        string network,
-        string socialId,
-        string socialToken,
-        CancellationToken cancel = default
-    ) =>
+    public Task<BindSocialData?> BindSocial(string network, string socialId, string socialToken) =>
         SendRequest<BindSocialData>(
             ApiMethodType.PROFILE_BIND_SOSIAL,
             new Form
@@ -185,23 +162,18 @@ public sealed partial class ApiService
                 { "social_network", network },
                 { "id", socialId },
                 { "token", socialToken },
-            },
-            cancel
+            }
         );
 
     /// <inheritdoc cref="BindSocial"/>
-    public Task<BaseResponse?> UnbindSocial(string network, CancellationToken cancel = default) =>
-        SendRequest<BaseResponse>(
-            ApiMethodType.PROFILE_UNBIND_SOSIAL,
-            new Form { { "social_network", network } },
-            cancel
-        );
+    public Task<BaseResponse?> UnbindSocial(string network) =>
+        SendRequest<BaseResponse>(ApiMethodType.PROFILE_UNBIND_SOSIAL, new Form { { "social_network", network } });
 
     /// <summary>Asks for the letter that confirms the address once more.</summary>
     public Task<BaseResponse?> SendEmailConfirmation(CancellationToken cancel = default) =>
         SendRequest<BaseResponse>(ApiMethodType.EMAIL_CONFIRM, cancel: cancel);
 
-    private async Task<Response<Auth>> SignIn(ApiMethodType key, Form form, CancellationToken cancel)
+    private async Task<Response<Auth>> SignIn(ApiMethodType key, Form form, CancellationToken cancel = default)
     {
         var answer = KeepTokens(await SendRequest<Response<Auth>>(key, form, cancel));
         if (answer.Errors is null)

@@ -11,8 +11,7 @@ public sealed partial class ApiService
         string name,
         string avatar,
         string? birthday,
-        bool remindAboutLessons,
-        CancellationToken cancel = default
+        bool remindAboutLessons
     ) =>
         SendRequest<Response<ChildAnswer>>(
             ApiMethodType.CHILD_STORE,
@@ -23,8 +22,7 @@ public sealed partial class ApiService
                 { "birthday", birthday },
                 { "remind_about_lessons", remindAboutLessons },
                 { "platform", _settings.Servers.Platform },
-            },
-            cancel
+            }
         );
 
     /// <param name="gender">"male" or "female".</param>
@@ -40,8 +38,7 @@ public sealed partial class ApiService
         StudyMode studyMode,
         bool remindAboutLessons,
         IReadOnlyList<int>? days,
-        string time,
-        CancellationToken cancel = default
+        string time
     ) =>
         SendRequest<Response<ChildAnswer>>(
             ApiMethodType.CHILD_UPDATE,
@@ -56,8 +53,7 @@ public sealed partial class ApiService
                 { "remind_about_lessons", remindAboutLessons },
                 { "notification_days_of_week", string.Join(',', days ?? []) },
                 { "notification_time_send", time },
-            },
-            cancel
+            }
         );
 
     /// <summary>The answer holds the child's courses.</summary>
@@ -68,52 +64,29 @@ public sealed partial class ApiService
             child: id
         );
 
-    public Task<Response<ChildAnswer>?> ChildChangeProgram(
-        int childId,
-        int ageGroupId,
-        CancellationToken cancel = default
-    ) =>
+    public Task<Response<ChildAnswer>?> ChildChangeProgram(int childId, int ageGroupId) =>
         SendRequest<Response<ChildAnswer>>(
             ApiMethodType.CHILD_CHANGE_PROGRAM,
-            new Form { { "i_child_id", childId }, { "age_group_id", ageGroupId } },
-            cancel
+            new Form { { "i_child_id", childId }, { "age_group_id", ageGroupId } }
         );
 
-    public Task<Response<CourseAnswer>?> SetCurrentCourse(
-        bool isMain,
-        int courseId,
-        int? child = null,
-        CancellationToken cancel = default
-    ) =>
+    public Task<Response<CourseAnswer>?> SetCurrentCourse(bool isMain, int courseId, int? child = null) =>
         SendRequest<Response<CourseAnswer>>(
             ApiMethodType.SET_CURRENT_COURSE,
             new Form { { "main", isMain }, { "course_id", courseId } },
-            cancel,
-            child
+            child: child
         );
 
     /// <summary>The answer replaces the weeks of the course.</summary>
-    public Task<Response<IReadOnlyList<WeekAnswer>>?> SetCurrentWeek(
-        int week,
-        int childId,
-        CourseID? course = null,
-        CancellationToken cancel = default
-    ) =>
+    public Task<Response<IReadOnlyList<WeekAnswer>>?> SetCurrentWeek(int week, int childId, CourseID? course = null) =>
         SendRequest<Response<IReadOnlyList<WeekAnswer>>>(
             ApiMethodType.SET_CURRENT_WEEK,
             new Form { { "current_week", week }, { "current_child_id", childId } },
-            cancel,
-            childId,
-            course
+            child: childId,
+            course: course
         );
 
-    public Task<BaseResponse?> SetCurrentLesson(
-        bool isMain,
-        int courseId,
-        int lessonId,
-        int? child = null,
-        CancellationToken cancel = default
-    ) =>
+    public Task<BaseResponse?> SetCurrentLesson(bool isMain, int courseId, int lessonId, int? child = null) =>
         SendRequest<BaseResponse>(
             ApiMethodType.SET_CURRENT_LESSON,
             new Form
@@ -122,22 +95,15 @@ public sealed partial class ApiService
                 { "course_id", courseId },
                 { "lesson_id", lessonId },
             },
-            cancel,
-            child
+            child: child
         );
 
-    public Task<Response<IReadOnlyList<LessonAnswer?>>?> ShowWeek(
-        int childId,
-        int week,
-        CourseID? course = null,
-        CancellationToken cancel = default
-    ) =>
+    public Task<Response<IReadOnlyList<LessonAnswer?>>?> ShowWeek(int childId, int week, CourseID? course = null) =>
         SendRequest<Response<IReadOnlyList<LessonAnswer?>>>(
             ApiMethodType.SHOW_WEEK,
             new Form { { "child_id", childId }, { "week", week } },
-            cancel,
-            childId,
-            course
+            child: childId,
+            course: course
         );
 
     public Task<Response<IReadOnlyList<AdditionalProgram>>?> GetAllAdditionalPrograms(

@@ -31,36 +31,28 @@ public sealed partial class ApiService
         return SendForData<IReadOnlyList<GameDataInfoResponse>>(ApiMethodType.GAME_DATA_GET_BY_TAG, form, cancel);
     }
 
-    public Task<IReadOnlyList<TagResponse>?> GetAllTags(CancellationToken cancel = default) =>
-        SendForData<IReadOnlyList<TagResponse>>(ApiMethodType.GAME_DATA_TAGS_GET_ALL, null, cancel);
+    public Task<IReadOnlyList<TagResponse>?> GetAllTags() =>
+        SendForData<IReadOnlyList<TagResponse>>(ApiMethodType.GAME_DATA_TAGS_GET_ALL);
 
     /// <summary>The server gives the record its id.</summary>
-    public async Task<GameDataInfoResponse?> GameDataAdd(GameDataRequestData record, CancellationToken cancel = default)
+    public async Task<GameDataInfoResponse?> GameDataAdd(GameDataRequestData record)
     {
-        var info = await SendForData<GameDataInfoResponse>(ApiMethodType.GAME_DATA_STORE, record.ToForm(), cancel);
+        var info = await SendForData<GameDataInfoResponse>(ApiMethodType.GAME_DATA_STORE, record.ToForm());
         Logger.Log("GameData added to server");
         return info;
     }
 
-    public Task<BaseResponse?> GameDataAddMany(
-        IReadOnlyList<GameDataRequestData> records,
-        CancellationToken cancel = default
-    )
+    public Task<BaseResponse?> GameDataAddMany(IReadOnlyList<GameDataRequestData> records)
     {
         var data = records.Select(record => record.ToForm().ToDictionary());
         return SendRequest<BaseResponse>(
             ApiMethodType.GAME_DATA_STORE_MANY,
-            JsonSerializer.Serialize(new { data }, _plainJson),
-            cancel
+            JsonSerializer.Serialize(new { data }, _plainJson)
         );
     }
 
     /// <param name="whole">The save that this request begins or goes on with. Without it the record is changed at once.</param>
-    public Task<BaseResponse?> GameDataUpdate(
-        GameDataRequestData record,
-        JointSave? whole = null,
-        CancellationToken cancel = default
-    )
+    public Task<BaseResponse?> GameDataUpdate(GameDataRequestData record, JointSave? whole = null)
     {
         var form = new Form { { "game_data_id", record.ID }, { "name", record.Name } };
         foreach (var (name, value) in record.ToForm())
@@ -68,11 +60,11 @@ public sealed partial class ApiService
         whole?.AddTo(form, isLast: false);
         if (record.HashesBefore.Count > 0)
             form.Add("hashes_before", string.Join(',', record.HashesBefore));
-        return SendRequest<BaseResponse>(ApiMethodType.GAME_DATA_UPDATE, form, cancel);
+        return SendRequest<BaseResponse>(ApiMethodType.GAME_DATA_UPDATE, form);
     }
 
-    public Task<BaseResponse?> GameDataDelete(int id, CancellationToken cancel = default) =>
-        SendRequest<BaseResponse>(ApiMethodType.GAME_DATA_DELETE, new Form { { "game_data_id", id } }, cancel);
+    public Task<BaseResponse?> GameDataDelete(int id) =>
+        SendRequest<BaseResponse>(ApiMethodType.GAME_DATA_DELETE, new Form { { "game_data_id", id } });
 
     /// <summary>Records whose hash is still right come back without their data.</summary>
     /// <exception cref="RequestException">
@@ -109,8 +101,7 @@ public sealed partial class ApiService
         string name,
         IReadOnlyList<int> soundIds,
         IReadOnlyList<string> additionalNames,
-        KnownSaves? saves = null,
-        CancellationToken cancel = default
+        KnownSaves? saves = null
     ) =>
         ChangePupil(
             ApiMethodType.PUPIL_CREATE,
@@ -121,8 +112,7 @@ public sealed partial class ApiService
                 { "game_data_ids", soundIds },
             },
             "Pupil store failed: ",
-            saves,
-            cancel
+            saves
         );
 
     /// <inheritdoc cref="CreatePupil"/>
@@ -131,8 +121,7 @@ public sealed partial class ApiService
         string oldName,
         IReadOnlyList<int> soundIds,
         IReadOnlyList<string> additionalNames,
-        KnownSaves? saves = null,
-        CancellationToken cancel = default
+        KnownSaves? saves = null
     ) =>
         ChangePupil(
             ApiMethodType.PUPIL_UPDATE,
@@ -144,17 +133,16 @@ public sealed partial class ApiService
                 { "game_data_ids", soundIds },
             },
             "Pupil store failed: ",
-            saves,
-            cancel
+            saves
         );
 
-    public Task DeletePupil(string name, CancellationToken cancel = default) =>
-        ChangePupil(ApiMethodType.PUPIL_DELETE, new Form { { "name", name } }, "Pupil Delete failed: ", null, cancel);
+    public Task DeletePupil(string name) =>
+        ChangePupil(ApiMethodType.PUPIL_DELETE, new Form { { "name", name } }, "Pupil Delete failed: ", null);
 
     public async Task<IReadOnlyList<NameByNames>> GetAllPupils(CancellationToken cancel = default)
     {
         var pupils = await Logged(
-            SendForData<IReadOnlyList<PupilGetApiResponse>>(ApiMethodType.PUPIL_GET_ALL, null, cancel),
+            SendForData<IReadOnlyList<PupilGetApiResponse>>(ApiMethodType.PUPIL_GET_ALL, cancel: cancel),
             "GetAllPupils failed: "
         );
         return [.. (pupils ?? throw RequestException.Unreadable()).Select(pupil => pupil.ToName())];
@@ -174,16 +162,10 @@ public sealed partial class ApiService
         return pupils is [var first, ..] ? first.ToName() : null;
     }
 
-    private async Task ChangePupil(
-        ApiMethodType key,
-        Form form,
-        string failed,
-        KnownSaves? saves,
-        CancellationToken cancel
-    )
+    private async Task ChangePupil(ApiMethodType key, Form form, string failed, KnownSaves? saves)
     {
         saves?.AddNext(form);
-        var answer = await Logged(SendRequest<BaseResponse>(key, form, cancel), failed);
+        var answer = await Logged(SendRequest<BaseResponse>(key, form), failed);
         answer.ThrowIfRefused();
     }
 

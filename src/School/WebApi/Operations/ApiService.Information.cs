@@ -14,11 +14,9 @@ public sealed partial class ApiService
         SendRequest<DataDayBonus>(ApiMethodType.GET_BONUSES, cancel: cancel);
 
     /// <summary>Takes today's bonus.</summary>
-    public Task<BaseResponse?> CheckDailyAwards(CancellationToken cancel = default) =>
-        SendRequest<BaseResponse>(ApiMethodType.GET_CHECK_DAILY_BONUS, cancel: cancel);
+    public Task<BaseResponse?> CheckDailyAwards() => SendRequest<BaseResponse>(ApiMethodType.GET_CHECK_DAILY_BONUS);
 
-    public Task<BaseResponse?> SetHintsAsShowed(CancellationToken cancel = default) =>
-        SendRequest<BaseResponse>(ApiMethodType.SET_SHOWED_HINTS, cancel: cancel);
+    public Task<BaseResponse?> SetHintsAsShowed() => SendRequest<BaseResponse>(ApiMethodType.SET_SHOWED_HINTS);
 
     public Task<Response<IReadOnlyList<InstructionData>>?> GetInstructions(CancellationToken cancel = default) =>
         SendRequest<Response<IReadOnlyList<InstructionData>>>(ApiMethodType.INSTRUCTION_GET_ALL, cancel: cancel);
@@ -59,12 +57,7 @@ public sealed partial class ApiService
     public Task<Response<string>?> GetLicense(CancellationToken cancel = default) =>
         SendRequest<Response<string>>(ApiMethodType.GET_LICENSE, cancel: cancel);
 
-    public Task<BaseResponse?> SendSupport(
-        string subject,
-        string message,
-        string category,
-        CancellationToken cancel = default
-    ) =>
+    public Task<BaseResponse?> SendSupport(string subject, string message, string category) =>
         SendRequest<BaseResponse>(
             ApiMethodType.USER_SUPPORT,
             new Form
@@ -72,10 +65,9 @@ public sealed partial class ApiService
                 { "subject", subject },
                 { "message", message },
                 { "category", category },
-            },
-            cancel
+            }
         );
 
-    public Task<BaseResponse?> RateApp(int mark, CancellationToken cancel = default) =>
-        SendRequest<BaseResponse>(ApiMethodType.RATE_APPLICATION, new Form { { "mark", mark } }, cancel);
+    public Task<BaseResponse?> RateApp(int mark) =>
+        SendRequest<BaseResponse>(ApiMethodType.RATE_APPLICATION, new Form { { "mark", mark } });
 }

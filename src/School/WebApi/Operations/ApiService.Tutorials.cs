@@ -4,28 +4,19 @@ namespace Zorvishek.School.WebApi;
 public sealed partial class ApiService
 {
     /// <summary>Tells whether the tutorial is to be shown again.</summary>
-    public Task<Response<UserAnswer>?> ViewTutorial(bool showTutorial, CancellationToken cancel = default) =>
-        SendRequest<Response<UserAnswer>>(
-            ApiMethodType.VIEW_TUTORIAL,
-            new Form { { "showTutorial", showTutorial } },
-            cancel
-        );
+    public Task<Response<UserAnswer>?> ViewTutorial(bool showTutorial) =>
+        SendRequest<Response<UserAnswer>>(ApiMethodType.VIEW_TUTORIAL, new Form { { "showTutorial", showTutorial } });
 
     public Task<Response<IReadOnlyList<TutorialData>>?> ShowAllTutorials(CancellationToken cancel = default) =>
         SendRequest<Response<IReadOnlyList<TutorialData>>>(ApiMethodType.TUTORIAL_SHOW_ALL, cancel: cancel);
 
-    public Task<Response<TutorialData>?> CreateTutorial(TutorialData tutorial, CancellationToken cancel = default) =>
+    public Task<Response<TutorialData>?> CreateTutorial(TutorialData tutorial) =>
         SendRequest<Response<TutorialData>>(
             ApiMethodType.TUTORIAL_CREATE,
-            new Form { { "title", tutorial.Title }, { "game_data_id", tutorial.GameDataId } },
-            cancel
+            new Form { { "title", tutorial.Title }, { "game_data_id", tutorial.GameDataId } }
         );
 
-    public Task<Response<TutorialData>?> UpdateTutorial(
-        TutorialData tutorial,
-        KnownSaves? saves = null,
-        CancellationToken cancel = default
-    )
+    public Task<Response<TutorialData>?> UpdateTutorial(TutorialData tutorial, KnownSaves? saves = null)
     {
         var form = new Form
         {
@@ -36,17 +27,13 @@ public sealed partial class ApiService
             { "_method", "PUT" },
         };
         saves?.AddNext(form);
-        return SendRequest<Response<TutorialData>>(ApiMethodType.TUTORIAL_UPDATE, form, cancel);
+        return SendRequest<Response<TutorialData>>(ApiMethodType.TUTORIAL_UPDATE, form);
     }
 
     /// <summary>The answer holds those that remain.</summary>
-    public Task<Response<IReadOnlyList<TutorialData>>?> DeleteTutorial(
-        TutorialData tutorial,
-        CancellationToken cancel = default
-    ) =>
+    public Task<Response<IReadOnlyList<TutorialData>>?> DeleteTutorial(TutorialData tutorial) =>
         SendRequest<Response<IReadOnlyList<TutorialData>>>(
             ApiMethodType.TUTORIAL_DELETE,
-            new Form { { "id", tutorial.Id }, { "_method", "DELETE" } },
-            cancel
+            new Form { { "id", tutorial.Id }, { "_method", "DELETE" } }
         );
 }

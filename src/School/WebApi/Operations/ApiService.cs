@@ -119,8 +119,8 @@ public sealed partial class ApiService : IFixedStep, IDisposable
         where T : class => Send(Compose(key, form, child, course), answer => answer.Data.ToResponse<T>(), cancel);
 
     /// <summary>None for an answer that can't be read.</summary>
-    public Task<T?> SendRequest<T>(ApiMethodType key, string body, CancellationToken cancel = default)
-        where T : class => Send(Compose(key) with { BodyString = body }, answer => answer.Data.ToResponse<T>(), cancel);
+    public Task<T?> SendRequest<T>(ApiMethodType key, string body)
+        where T : class => Send(Compose(key) with { BodyString = body }, answer => answer.Data.ToResponse<T>());
 
     void IFixedStep.OnFixedStep()
     {
@@ -190,7 +190,7 @@ public sealed partial class ApiService : IFixedStep, IDisposable
     }
 
     /// <summary>For callers who need the data alone. A refusal ends in a failure: there would be nothing to tell it by.</summary>
-    private async Task<T?> SendForData<T>(ApiMethodType key, Form? form, CancellationToken cancel)
+    private async Task<T?> SendForData<T>(ApiMethodType key, Form? form = null, CancellationToken cancel = default)
     {
         var answer = await SendRequest<Response<T>>(key, form, cancel);
         answer.ThrowIfRefused();
@@ -244,7 +244,7 @@ public sealed partial class ApiService : IFixedStep, IDisposable
     }
 
     /// <summary>Everything that takes time happens on a worker, the reading of the answer included.</summary>
-    private Task<T> Send<T>(RequestHelper request, Func<ResponseHelper, T> read, CancellationToken cancel)
+    private Task<T> Send<T>(RequestHelper request, Func<ResponseHelper, T> read, CancellationToken cancel = default)
     {
         var trace = new StackTrace(1, fNeedFileInfo: true);
         if (_networkTime.IsCancellationRequested && IsNetworkAvailable)

@@ -1,7 +1,7 @@
 namespace Zorvishek.School.WebApi;
 
 /// <summary>Why a request did not give what was asked for.</summary>
-public sealed class RequestException(string message, Exception? cause = null) : Exception(message, cause)
+public sealed class RequestException(string message) : Exception(message)
 {
     /// <summary>The server answered with an error status.</summary>
     public bool IsHttpError { get; init; }

@@ -137,7 +137,7 @@ public sealed class NameSearcherTests(ContentSchool school) : IClassFixture<Cont
             };
             ids.Add(seconds == 0 ? 0 : (await school.Store(sound)).ID);
         }
-        await school.Staff.CreatePupil(name, ids, [], cancel: _cancel);
+        await school.Staff.CreatePupil(name, ids, []);
     }
 
     /// <summary>One run of the program.</summary>
