@@ -38,7 +38,7 @@ public sealed record TryOutText(string Title)
 /// <summary>A first page: from here the way leads on.</summary>
 public sealed class TryOutNotes : EditorPage
 {
-    public TryOutNotes(SceneLife life, IHeaderView header, TryOutNote note)
+    public TryOutNotes(SceneLife life, TryOutNote note)
         : base(life, "TryOutNotes")
     {
         foreach (var title in (string[])["Письмо", "Очень длинная заметка с длинным названием"])
@@ -48,7 +48,7 @@ public sealed class TryOutNotes : EditorPage
             button.Click += (_, _) =>
             {
                 SetActive(false);
-                note.Edit(text, header);
+                note.Open(text);
             };
             Find<VerticalStackPanel>("_notes").Widgets.Add(button);
         }
@@ -77,15 +77,7 @@ public sealed class TryOutNote : EditorViewAbstract<TryOutText>
     protected override string SaveFailedText => "Сохранение заметки прервано. Ошибка:";
     protected override bool HasChanges => Data is { } note && note.Text != _text.TextInput.Text;
 
-    public void Edit(TryOutText note, IHeaderView header)
-    {
-        ParseData(note);
-        var way = header.SetCurrent(note.Title, Open, Cancel);
-        (way.RequestAction, way.SaveAction) = (MayLeave, SaveByHand);
-        Open();
-    }
-
-    public override void Open() => SetActive(true);
+    public void Open(TryOutText note) => Open(note, note.Title);
 
     public override void ParseData(TryOutText record)
     {
@@ -99,6 +91,8 @@ public sealed class TryOutNote : EditorViewAbstract<TryOutText>
             return null;
         return _text.Error = "Заметка пуста.";
     }
+
+    protected override void AfterSave() { } // staff go on writing
 
     protected override async Task<TryOutText> Store(TryOutText record)
     {

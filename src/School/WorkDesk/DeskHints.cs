@@ -99,8 +99,7 @@ public sealed class DeskHints : IFrameStep, IDisposable
     /// <summary>Once: who has been there goes on by itself. Before the first star there are no tickets to spend.</summary>
     private void ShowGoToRoomHint()
     {
-        var lessons = _currentCourseHolder.Value?.Weeks.Values.SelectMany(week => week).OfType<ILesson>() ?? [];
-        if (lessons.Any(lesson => lesson.CompletedGames.Exists(status => ((MiniGameStatus)status).IsCompleted)))
+        if (_currentCourseHolder.Value?.Lessons().Any(lesson => lesson.SolvedGames() > 0) == true)
             _openRoom.Show(checkShowHints: false);
     }
 

@@ -76,11 +76,7 @@ public sealed class PlayTimeTests
 
             await Household.Until(() => settings.GetInt($"{home.Child.ID}_cache_time_key") == kept);
             var taken = home.Server.RequestLog.Of(AddSpentTime).Where(r => r.Status == 200);
-            // two reports may overtake each other
-            Assert.Equal(
-                reports,
-                string.Join(' ', taken.Select(r => int.Parse(r.Fields["spent_time"])).OrderDescending())
-            );
+            Assert.Equal(reports, string.Join(' ', taken.Select(r => r.Fields["spent_time"])));
         });
 
     [Fact]

@@ -58,7 +58,7 @@ public sealed class CareTests : IDisposable
     {
         Buy(type);
         _life.SaveAll();
-        _life.Clear(deleteFiles: false);
+        _life.Clear();
         _clock.Advance(TimeSpan.FromSeconds(seconds));
         _life.Reload();
         _heard.Clear();
@@ -94,7 +94,7 @@ public sealed class CareTests : IDisposable
         Assert.Equal(["eat3", "joy", "play", "idle"], _heard);
         Assert.False(body.Find("Toy")!.Active || dog.ReadyToInteract());
 
-        _life.Clear(deleteFiles: false); // the program was closed without a way out of the room
+        _life.Clear(); // the program was closed without a way out of the room
         _life.Reload();
         Assert.Equal((6, 0), (_life.GetObject(0).GetAwayTime(), _life.GetFeedCount(RoomLifeType.Dog, 2)));
     }

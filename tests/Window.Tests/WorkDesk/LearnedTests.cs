@@ -25,6 +25,8 @@ public sealed class LearnedTests
                     desk.WaitForGame(game);
                     desk.Answer(right);
                     Assert.True(screen.Shows("_overallTickets"));
+                    desk.Child.AddTickets(7); // they came from another device
+                    Assert.Equal($"{desk.Child.Tickets}", screen.Find<TextLabel>("_overallTickets").Text);
                     screen.Click(game < 2 ? "_nextButton" : "_closeButton");
                 }
                 desk.Pass(() => screen.Shows("LearnedButton"));

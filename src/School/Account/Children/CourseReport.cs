@@ -11,7 +11,7 @@ public sealed class CourseReport
 
     public CourseReport(ICourse course, IReadOnlyList<CompletedTestData> tests)
     {
-        var lessons = course.Weeks.Values.SelectMany(week => week).OfType<ILesson>().ToList();
+        var lessons = course.Lessons().ToList();
         var toLearn = lessons.FindAll(lesson => !lesson.IsTest);
         (Learned, Lessons) = Count(toLearn);
         Topics =
@@ -42,7 +42,7 @@ public sealed class CourseReport
 
     private static string? Describe(ILesson lesson, bool isTestTaken)
     {
-        var done = lesson.CompletedGames.Count(status => ((MiniGameStatus)status).WasCompleted != 0);
+        var done = lesson.SolvedGames();
         var result = $"{lesson.Name}. Выполнено {done} {NumericalCaseDefinition.GetCase(done, s_tasks)}.";
         if (lesson.IsTest)
             return isTestTaken ? result : null;

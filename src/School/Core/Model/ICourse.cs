@@ -66,10 +66,14 @@ public interface ICourse : ILoader
 
 public static class CourseExtensions
 {
+    /// <summary>Those that are held now, in their order.</summary>
+    public static IEnumerable<ILesson> Lessons(this ICourse course) =>
+        course.Weeks.Values.SelectMany(week => week).OfType<ILesson>();
+
     /// <summary>The child has done all lessons that there are.</summary>
     public static bool IsFinished(this ICourse course)
     {
-        var lessons = course.Weeks.Values.SelectMany(week => week).OfType<ILesson>().ToList();
+        var lessons = course.Lessons().ToList();
         return lessons.Count > 0 && lessons.TrueForAll(lesson => lesson.IsCompleted);
     }
 

@@ -101,6 +101,10 @@ public interface ILesson : ILoader
 
 public static class LessonExtensions
 {
+    /// <summary>The lesson's stars.</summary>
+    public static int SolvedGames(this ILesson lesson) =>
+        lesson.CompletedGames.Count(status => ((MiniGameStatus)status).IsCompleted);
+
     /// <summary>The place of a game in its lesson, -1 when it is not there.</summary>
     public static int IndexOfGame(this ILesson lesson, int id)
     {

@@ -7,9 +7,6 @@ public interface ICongratulation
     void SetPlayMode(GamePlayMode mode);
     void SetGameCompleted(bool completedBefore);
 
-    /// <summary>The child's tickets before those won now.</summary>
-    void SetOverallTickets(int tickets);
-
     /// <param name="waitTime">Seconds until the screen covers the game.</param>
     void Show(bool gameWin, int waitTime);
 }

@@ -29,7 +29,6 @@ public sealed class GameEditorPage : EditorPage, IDisposable
     private readonly GameSaving _saving;
     private readonly IMiniGameEditor _games;
     private readonly MiniGameDataStorage _kinds;
-    private readonly ContentDataRepository _repository;
     private readonly Layers _layers;
     private readonly ScrollBox _form;
     private readonly Panel _own;
@@ -56,8 +55,8 @@ public sealed class GameEditorPage : EditorPage, IDisposable
         : base(services.Life, "GameEditor")
     {
         (_services, _path, _saving, _games) = (services, path, saving, games);
-        (_kinds, _repository, _layers) = (kinds, repository, layers);
-        (Fields, Preview, Pickers) = (fields, preview, pickers);
+        (_kinds, _layers) = (kinds, layers);
+        (Fields, Preview, Pickers, Repository) = (fields, preview, pickers, repository);
         _form = Find<ScrollBox>("_form");
         _own = Find<Panel>("_own");
         _previewArea = Find<Widget>("_preview");
@@ -92,7 +91,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
     internal CommonGameFields Fields { get; }
     internal GamePreview Preview { get; }
     internal GamePickers Pickers { get; }
-    internal ContentDataRepository Repository => _repository;
+    internal ContentDataRepository Repository { get; }
 
     public void Open(MiniGameEditorView editor)
     {
@@ -220,7 +219,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
         game.PreviewTexture = record;
         try
         {
-            await _repository.Create(record);
+            await Repository.Create(record);
         }
         catch (Exception failure)
         {

@@ -15,12 +15,10 @@ public sealed class GamePickers(
 )
 {
     /// <param name="picked">Gets a copy of its own.</param>
-    public void PickPicture(Action<TextureData> picked, params IReadOnlyList<string> tags) =>
-        Pick(pictures.Pick(tags), picked);
+    public void PickPicture(Action<TextureData> picked) => Pick(pictures.Pick(), picked);
 
     /// <inheritdoc cref="PickPicture"/>
-    public void PickSound(Action<SoundData> picked, params IReadOnlyList<string> tags) =>
-        Pick(sounds.Pick(tags), picked);
+    public void PickSound(Action<SoundData> picked) => Pick(sounds.Pick(), picked);
 
     /// <param name="start">Stays as it is.</param>
     public void PickColor(ColorData? start, Action<ColorData> picked) => Pick(colors.Pick(start), picked);

@@ -14,7 +14,7 @@ public sealed class MainCourseEditor(ApiLessonRepository lessons, LessonOpening 
     {
         var listed = await lessons.GetLessons(CurrentAgeGroup, SelectedLessonsType, isTest: false, cancel);
         var course = new Course(main: true, (int)CurrentAgeGroup, listed, topics: [], [(int)CurrentAgeGroup]);
-        return [.. course.Weeks.Values.SelectMany(week => week).OfType<Lesson>()];
+        return [.. course.Lessons().Cast<Lesson>()];
     }
 
     /// <param name="withdraws">Children don't see the lesson any longer.</param>

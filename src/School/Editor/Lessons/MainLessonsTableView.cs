@@ -1,7 +1,6 @@
 using Myra.Graphics2D.UI;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
-using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
@@ -10,7 +9,6 @@ public sealed class MainLessonsTableView : EditorPage
 {
     private readonly PageServices _services;
     private readonly MainCourseEditor _editor;
-    private readonly WorkNotices _notices;
     private readonly TableView _view;
     private readonly CheckButton _toggleDeleteMode;
     private readonly Table<Lesson> _table = new(
@@ -19,10 +17,10 @@ public sealed class MainLessonsTableView : EditorPage
         lesson => lesson.IsPublic ? "icon-check" : null
     );
 
-    public MainLessonsTableView(PageServices services, MainCourseEditor editor, LessonDoor door, WorkNotices notices)
+    public MainLessonsTableView(PageServices services, MainCourseEditor editor, LessonDoor door)
         : base(services.Life, "MainLessonsTable")
     {
-        (_services, _editor, _notices) = (services, editor, notices);
+        (_services, _editor) = (services, editor);
         _toggleDeleteMode = Find<CheckButton>("ToggleDeleteMode");
         _view = Find<TableView>("_lessons");
         _view.UseFilters(Find<FilterFieldView>("NumFilterField"), Find<FilterFieldView>("NameFilterField"));
@@ -41,28 +39,20 @@ public sealed class MainLessonsTableView : EditorPage
     {
         _view.Clear();
         SetActive(true);
-        Run(Load);
+        Run(ended => _services.SaveError.Watch("Уроки не загружены. Ошибка:", Load(ended)));
     }
 
     private async Task Load(CancellationToken ended)
     {
-        using var loading = _notices.Loading();
+        using var loading = _services.Notices.Loading();
         var asked = (_editor.CurrentAgeGroup, _editor.SelectedLessonsType);
-        try
-        {
-            var lessons = await _view.Await(_editor.LoadLessons(ended));
-            if (!IsContentActive || asked != (_editor.CurrentAgeGroup, _editor.SelectedLessonsType))
-                return;
-            _table.Clear();
-            foreach (var lesson in lessons)
-                _table.AddRow(lesson);
-            _toggleDeleteMode.IsChecked = false;
-            _view.SetTable(_table);
-        }
-        catch (RequestException failure)
-        {
-            Logger.LogError(failure.Message);
-            _services.SaveError.Show("Уроки не загружены. Ошибка:", failure);
-        }
+        var lessons = await _view.Await(_editor.LoadLessons(ended));
+        if (!IsContentActive || asked != (_editor.CurrentAgeGroup, _editor.SelectedLessonsType))
+            return;
+        _table.Clear();
+        foreach (var lesson in lessons)
+            _table.AddRow(lesson);
+        _toggleDeleteMode.IsChecked = false;
+        _view.SetTable(_table);
     }
 }

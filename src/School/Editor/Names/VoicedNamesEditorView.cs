@@ -17,7 +17,6 @@ public sealed class VoicedNamesEditorView : EditorViewAbstract<NameByNames>
     private readonly VerticalStackPanel _forms;
     private readonly Dictionary<NameVariants, SoundToNameBtn> _soundButtons = [];
     private VoicedName _sounds = new();
-    private Transfer? _transfer;
 
     public VoicedNamesEditorView(PageServices services, VoicedNamesTable names, SoundEditorView soundEditor)
         : base(services, "VoicedNamesEditor")
@@ -61,15 +60,8 @@ public sealed class VoicedNamesEditorView : EditorViewAbstract<NameByNames>
     public void Open(NameByNames record, VoicedName sounds)
     {
         _sounds = sounds;
-        // what was typed stays in its fields while a recording is edited
-        _transfer = _services.Header.SetCurrent("Редактор имени", Open, Cancel);
-        _transfer.RequestAction = MayLeave;
-        _transfer.SaveAction = SaveByHand;
-        ParseData(record);
-        Open();
+        Open(record, "Редактор имени");
     }
-
-    public override void Open() => SetActive(true);
 
     public override void ParseData(NameByNames record)
     {
@@ -108,8 +100,6 @@ public sealed class VoicedNamesEditorView : EditorViewAbstract<NameByNames>
         return record;
     }
 
-    protected override void AfterSave() => Leave();
-
     protected override void Remove() =>
         Run(async _ =>
         {
@@ -135,12 +125,6 @@ public sealed class VoicedNamesEditorView : EditorViewAbstract<NameByNames>
     {
         base.Lock(isLocked);
         Find<PressButton>("DeleteButton").Enabled = !isLocked;
-    }
-
-    private void Leave()
-    {
-        _transfer!.RequestAction = null;
-        _services.Header.GoBack(1);
     }
 
     private void EditRecording(NameVariants tone)

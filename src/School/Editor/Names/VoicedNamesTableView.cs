@@ -14,7 +14,6 @@ public sealed class VoicedNamesTableView : EditorPage
     private readonly TableView _view;
     private readonly IFileDialogs _dialogs;
     private readonly MultiNamesEditor _multiNames;
-    private readonly WorkNotices _notices;
     private Table<NameByNames>? _table; // none when the names could not be had
     private string? _lastOpenedDirectory;
     private bool _isImporting;
@@ -24,8 +23,7 @@ public sealed class VoicedNamesTableView : EditorPage
         VoicedNamesTable names,
         VoicedNamesEditorView editor,
         IFileDialogs dialogs,
-        MultiNamesEditor multiNames,
-        WorkNotices notices
+        MultiNamesEditor multiNames
     )
         : base(services.Life, "VoicedNamesTable")
     {
@@ -34,7 +32,6 @@ public sealed class VoicedNamesTableView : EditorPage
         _editor = editor;
         _dialogs = dialogs;
         _multiNames = multiNames;
-        _notices = notices;
         _view = Find<TableView>("_names");
         _view.UseFilters(Find<FilterFieldView>("_id"), Find<FilterFieldView>("_name"));
         _view.SelectRowAction += row =>
@@ -68,7 +65,7 @@ public sealed class VoicedNamesTableView : EditorPage
 
     private async Task Load(CancellationToken ended)
     {
-        using var loading = _notices.Loading();
+        using var loading = _services.Notices.Loading();
         _table = null;
         _view.Clear();
         try

@@ -1,5 +1,4 @@
 using Zorvishek.Engine.Forms;
-using Zorvishek.School.Core;
 
 namespace Zorvishek.School.Editor;
 
@@ -11,6 +10,7 @@ public abstract class EditorViewAbstract<T> : EditorPage
     where T : class
 {
     private readonly PageServices _services;
+    private Transfer? _place;
     private Task<bool>? _saving;
     private int _lastSave;
     private string? _saveCaption;
@@ -36,16 +36,31 @@ public abstract class EditorViewAbstract<T> : EditorPage
     protected abstract string SaveFailedText { get; }
     protected abstract bool HasChanges { get; }
 
+    public override void Open() => SetActive(true);
+
     /// <summary>Fills the page with a record.</summary>
     public abstract void ParseData(T record);
 
-    /// <summary>The button, or Ctrl+S.</summary>
-    protected void SaveByHand() =>
-        Run(async _ =>
-        {
-            if (await Save() && !HasChanges && !_isLeaving)
-                AfterSave();
-        });
+    /// <summary>Goes to the page with a record. The way out asks about what is not saved.</summary>
+    /// <param name="title">In the header.</param>
+    protected void Open(T record, string title)
+    {
+        _place = _services.Header.SetCurrent(title, Open, Cancel);
+        _place.RequestAction = MayLeave;
+        _place.SaveAction = SaveByHand;
+        ParseData(record);
+        Open();
+    }
+
+    /// <summary>The page shows something of another name now.</summary>
+    protected void Rename(string title) => _services.Header.Rename(_place!, title);
+
+    /// <summary>Nothing is left to be saved.</summary>
+    protected void Leave()
+    {
+        _place!.RequestAction = null;
+        _services.Header.GoBack(1);
+    }
 
     /// <summary>A press while a save is running waits for that one: a new record would be created twice.</summary>
     /// <returns>Whether the record is stored.</returns>
@@ -59,7 +74,7 @@ public abstract class EditorViewAbstract<T> : EditorPage
     protected abstract Task<T> Store(T record);
 
     /// <summary>The record is stored, and nothing was typed since.</summary>
-    protected virtual void AfterSave() { }
+    protected virtual void AfterSave() => Leave();
 
     protected virtual void Remove() { }
 
@@ -67,7 +82,7 @@ public abstract class EditorViewAbstract<T> : EditorPage
     protected virtual void Lock(bool isLocked) => SaveButton?.Enabled = !isLocked;
 
     /// <summary>For <see cref="Transfer.RequestAction"/>.</summary>
-    protected async Task<bool> MayLeave()
+    protected virtual async Task<bool> MayLeave()
     {
         _isLeaving = true;
         try
@@ -102,6 +117,14 @@ public abstract class EditorViewAbstract<T> : EditorPage
         }
     }
 
+    /// <summary>The button, or Ctrl+S.</summary>
+    private void SaveByHand() =>
+        Run(async _ =>
+        {
+            if (await Save() && !HasChanges && !_isLeaving)
+                AfterSave();
+        });
+
     private async Task<bool> SaveOnce()
     {
         var record = Data!;
@@ -122,7 +145,6 @@ public abstract class EditorViewAbstract<T> : EditorPage
         }
         catch (Exception failure)
         {
-            Logger.LogError($"{SaveFailedText} {failure.Message}");
             _services.SaveError.Show(SaveFailedText, failure);
             return false;
         }

@@ -1,7 +1,6 @@
 using Myra.Graphics2D;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Records;
-using Zorvishek.School.Core;
 using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
@@ -150,7 +149,6 @@ public abstract class LibraryBrowserView<T> : EditorPage, IDisposable
         }
         catch (RequestException failure)
         {
-            Logger.LogError(failure.Message);
             _isOld = true;
             _services.SaveError.Show(ListFailedText, failure);
         }

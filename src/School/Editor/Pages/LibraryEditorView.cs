@@ -19,7 +19,6 @@ public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
     private readonly TagsInputField _tags;
     private readonly PressButton _saveAndNew;
     private readonly PressButton _delete;
-    private Transfer? _transfer;
     private Action<T>? _saved;
     private Action? _deleted;
 
@@ -61,8 +60,6 @@ public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
         Data is { } record
         && (HasNewFile || NameField.Text != (record.Name ?? "") || !_tags.Tags.SequenceEqual(record.tags));
 
-    public override void Open() => SetActive(true);
-
     public override void Cancel()
     {
         _saved = null;
@@ -87,11 +84,7 @@ public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
         (_saved, _deleted) = (saved, deleted);
         _saveAndNew.Visible = saved is null;
         Content.Margin = new Thickness(besidePicker ? EditorFrame.BrowserRight - 8 : EditorFrame.SideWidth, 0, 0, 0);
-        _transfer = _services.Header.SetCurrent(title, closeAction: Cancel);
-        _transfer.RequestAction = MayLeave;
-        _transfer.SaveAction = SaveByHand;
-        ParseData(record);
-        Open();
+        Open(record, title);
     }
 
     /// <summary>The file that was shown belongs to another record.</summary>
@@ -115,8 +108,6 @@ public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
             saved?.Invoke(Copy(record));
         return record;
     }
-
-    protected override void AfterSave() => Leave();
 
     protected override void Remove() =>
         Run(async _ =>
@@ -144,11 +135,5 @@ public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
         base.Lock(isLocked);
         _saveAndNew.Enabled = !isLocked;
         _delete.Enabled = !isLocked && Data?.IsBlank == false;
-    }
-
-    private void Leave()
-    {
-        _transfer!.RequestAction = null;
-        _services.Header.GoBack(1);
     }
 }

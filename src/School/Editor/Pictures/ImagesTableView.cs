@@ -1,9 +1,7 @@
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Records;
-using Zorvishek.School.Core;
 using Zorvishek.School.LocalStore;
-using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
@@ -62,18 +60,7 @@ public sealed class ImagesTableView : EditorPage
     private void Restart()
     {
         SetActive(true);
-        Run(async ended =>
-        {
-            try
-            {
-                await _images.Load(_currentTags, ended);
-            }
-            catch (RequestException failure)
-            {
-                Logger.LogError(failure.Message);
-                _services.SaveError.Show("Картинки не загружены:", failure);
-            }
-        });
+        Run(ended => _services.SaveError.Watch("Картинки не загружены:", _images.Load(_currentTags, ended)));
     }
 
     private async Task OpenPicture(int id)

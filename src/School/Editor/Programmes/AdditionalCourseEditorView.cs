@@ -19,7 +19,6 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
     private readonly LessonPicture _preview;
     private readonly PressButton _delete;
     private KnownSaves _saves = new("");
-    private Transfer? _transfer;
     private bool _isLocked;
 
     public AdditionalCourseEditorView(
@@ -49,15 +48,9 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
 
     public void Open(AdditionalCourseInfo course)
     {
-        _transfer = _services.Header.SetCurrent(course.Name, Open, Cancel);
-        _transfer.RequestAction = MayLeave;
-        _transfer.SaveAction = SaveByHand;
         _saves = new(course.SaveId);
-        ParseData(course);
-        Open();
+        Open(course, course.Name);
     }
-
-    public override void Open() => SetActive(true);
 
     public override void ParseData(AdditionalCourseInfo record)
     {
@@ -94,8 +87,6 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
         return course;
     }
 
-    protected override void AfterSave() => _services.Header.GoBack(1);
-
     protected override void Remove()
     {
         var course = Data!;
@@ -120,8 +111,7 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
         try
         {
             await _repository.DeleteAdditionalCourse(course.Id);
-            _transfer!.RequestAction = null;
-            _services.Header.GoBack(1);
+            Leave();
         }
         catch (RequestException failure)
         {

@@ -70,24 +70,16 @@ public sealed class AdditionalCoursesTableView : EditorPage
     private void Restart()
     {
         SetActive(true);
-        Run(ended => _loading = Load(ended));
+        Run(ended => _loading = _services.SaveError.Watch("Программы не загружены. Ошибка:", Load(ended)));
     }
 
     private async Task Load(CancellationToken ended)
     {
-        try
-        {
-            _courses = await _view.Await(_repository.GetAllAdditionalCourses(ended));
-            _table.Clear();
-            foreach (var course in _courses)
-                _table.AddRow(course);
-            _view.SetTable(_table);
-        }
-        catch (RequestException failure)
-        {
-            Logger.LogError(failure.Message);
-            _services.SaveError.Show("Программы не загружены. Ошибка:", failure);
-        }
+        _courses = await _view.Await(_repository.GetAllAdditionalCourses(ended));
+        _table.Clear();
+        foreach (var course in _courses)
+            _table.AddRow(course);
+        _view.SetTable(_table);
     }
 
     /// <summary>While the list is being read again, its rows still show what was stored before.</summary>

@@ -11,7 +11,6 @@ public sealed class AdditionalLessonsTableView : EditorPage
 {
     private readonly PageServices _services;
     private readonly AdditionalLessonsTable _lessons;
-    private readonly WorkNotices _notices;
     private readonly ILoadWheel _wheel;
     private readonly TableView _view;
     private readonly CheckButton _toggleDeleteMode;
@@ -31,12 +30,11 @@ public sealed class AdditionalLessonsTableView : EditorPage
         PageServices services,
         AdditionalLessonsTable lessons,
         LessonDoor door,
-        WorkNotices notices,
         ILoadWheel wheel
     )
         : base(services.Life, "AdditionalLessonsTable")
     {
-        (_services, _lessons, _notices, _wheel) = (services, lessons, notices, wheel);
+        (_services, _lessons, _wheel) = (services, lessons, wheel);
         _toggleDeleteMode = Find<CheckButton>("ToggleDeleteMode");
         _view = Find<TableView>("_lessons");
         _view.UseFilters(Find<FilterFieldView>("NumFilterField"), Find<FilterFieldView>("NameFilterField"));
@@ -74,29 +72,24 @@ public sealed class AdditionalLessonsTableView : EditorPage
         _toggleDeleteMode.IsChecked = false;
         OfferToPutBack();
         SetActive(true);
-        Run(Load);
+        Run(Refresh);
     }
+
+    private Task Refresh(CancellationToken ended) =>
+        _services.SaveError.Watch("Уроки не загружены. Ошибка:", Load(ended));
 
     private async Task Load(CancellationToken ended)
     {
-        using var loading = _notices.Loading();
+        using var loading = _services.Notices.Loading();
         var course = _course;
-        try
-        {
-            var lessons = await _view.Await(_lessons.LoadLessons(course, ended));
-            if (course != _course)
-                return;
-            _table.Clear();
-            _loaded = lessons;
-            foreach (var lesson in lessons)
-                _table.AddRow(lesson);
-            _view.SetTable(_table);
-        }
-        catch (RequestException failure)
-        {
-            Logger.LogError(failure.Message);
-            _services.SaveError.Show("Уроки не загружены. Ошибка:", failure);
-        }
+        var lessons = await _view.Await(_lessons.LoadLessons(course, ended));
+        if (course != _course)
+            return;
+        _table.Clear();
+        _loaded = lessons;
+        foreach (var lesson in lessons)
+            _table.AddRow(lesson);
+        _view.SetTable(_table);
     }
 
     /// <summary>Without this lesson children would find nothing in the programme, so it is hidden from them.</summary>
@@ -129,7 +122,6 @@ public sealed class AdditionalLessonsTableView : EditorPage
         }
         catch (Exception failure) when (!ended.IsCancellationRequested)
         {
-            Logger.LogError(failure.Message);
             _services.SaveError.Show(
                 isTakenOut ? "Урок остался в программе. Ошибка:" : "Урок не вернулся в программу. Ошибка:",
                 failure
@@ -139,6 +131,6 @@ public sealed class AdditionalLessonsTableView : EditorPage
         {
             _isChanging = false;
         }
-        await Load(ended);
+        await Refresh(ended);
     }
 }

@@ -1,6 +1,5 @@
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
-using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
@@ -9,7 +8,6 @@ public sealed class TestsTableView : EditorPage, ITestsTableView
 {
     private readonly PageServices _services;
     private readonly TestsTable _tests;
-    private readonly WorkNotices _notices;
     private readonly TableView _view;
     private readonly Table<Lesson> _table = new(
         test => test.WeekNum,
@@ -18,10 +16,10 @@ public sealed class TestsTableView : EditorPage, ITestsTableView
     );
     private (AgeGroup Group, bool IsSeasonal) _shown;
 
-    public TestsTableView(PageServices services, TestsTable tests, LessonDoor door, WorkNotices notices)
+    public TestsTableView(PageServices services, TestsTable tests, LessonDoor door)
         : base(services.Life, "TestsTable")
     {
-        (_services, _tests, _notices) = (services, tests, notices);
+        (_services, _tests) = (services, tests);
         _view = Find<TableView>("_tests");
         _view.UseFilters(Find<FilterFieldView>("NumFilterField"), Find<FilterFieldView>("NameFilterField"));
         _view.SelectRowAction += row =>
@@ -43,27 +41,19 @@ public sealed class TestsTableView : EditorPage, ITestsTableView
     {
         _view.Clear();
         SetActive(true);
-        Run(Load);
+        Run(ended => _services.SaveError.Watch("Тесты не загружены. Ошибка:", Load(ended)));
     }
 
     private async Task Load(CancellationToken ended)
     {
-        using var loading = _notices.Loading();
+        using var loading = _services.Notices.Loading();
         var asked = _shown;
-        try
-        {
-            var tests = await _view.Await(_tests.LoadTests(asked.Group, asked.IsSeasonal, ended));
-            if (asked != _shown)
-                return;
-            _table.Clear();
-            foreach (var test in tests)
-                _table.AddRow(test);
-            _view.SetTable(_table);
-        }
-        catch (RequestException failure)
-        {
-            Logger.LogError(failure.Message);
-            _services.SaveError.Show("Тесты не загружены. Ошибка:", failure);
-        }
+        var tests = await _view.Await(_tests.LoadTests(asked.Group, asked.IsSeasonal, ended));
+        if (asked != _shown)
+            return;
+        _table.Clear();
+        foreach (var test in tests)
+            _table.AddRow(test);
+        _view.SetTable(_table);
     }
 }

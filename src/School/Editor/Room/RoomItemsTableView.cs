@@ -1,6 +1,4 @@
 using System.Globalization;
-using Zorvishek.School.Core;
-using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
@@ -49,24 +47,16 @@ public sealed class RoomItemsTableView : EditorPage
     {
         _view.Clear(); // what would be typed into the old list is not in the new one
         SetActive(true);
-        Run(Load);
+        Run(ended => _services.SaveError.Watch("Цены не загружены:", Load(ended)));
     }
 
     private async Task Load(CancellationToken ended)
     {
-        try
-        {
-            var items = await _view.Await(_prices.LoadItems(ended));
-            _table.Clear();
-            foreach (var item in items)
-                _table.AddRow(item);
-            _view.SetTable(_table);
-        }
-        catch (Exception failure) when (failure is RequestException or StaffException)
-        {
-            Logger.LogError(failure.Message);
-            _services.SaveError.Show("Цены не загружены:", failure);
-        }
+        var items = await _view.Await(_prices.LoadItems(ended));
+        _table.Clear();
+        foreach (var item in items)
+            _table.AddRow(item);
+        _view.SetTable(_table);
     }
 
     private void Change(RoomItemPrice item, string name, int price)

@@ -1,8 +1,6 @@
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Sound;
 using Zorvishek.Records;
-using Zorvishek.School.Core;
-using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
@@ -45,19 +43,13 @@ public sealed class SoundsTableView : EditorPage
     private void Restart()
     {
         SetActive(true);
-        Run(async ended =>
-        {
-            try
-            {
-                _table = await _view.Await(_sounds.LoadSoundsInfo(_player, cancel: ended));
-                _view.SetTable(_table);
-            }
-            catch (RequestException failure)
-            {
-                Logger.LogError(failure.Message);
-                _services.SaveError.Show("Звуки не загружены:", failure);
-            }
-        });
+        Run(ended => _services.SaveError.Watch("Звуки не загружены:", Load(ended)));
+    }
+
+    private async Task Load(CancellationToken ended)
+    {
+        _table = await _view.Await(_sounds.LoadSoundsInfo(_player, cancel: ended));
+        _view.SetTable(_table);
     }
 
     private async Task OpenSound(int id)

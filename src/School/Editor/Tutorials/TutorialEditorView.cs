@@ -9,14 +9,12 @@ namespace Zorvishek.School.Editor;
 /// <summary>One screen: its title and its picture.</summary>
 public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
 {
-    private readonly PageServices _services;
     private readonly ApiService _api;
     private readonly ContentDataRepository _repository;
     private readonly TextFieldView _title;
     private readonly PictureBox _view;
     private TextureData? _picture;
     private KnownSaves _saves = new("");
-    private Transfer? _transfer;
 
     public TutorialEditorView(
         PageServices services,
@@ -26,7 +24,6 @@ public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
     )
         : base(services, "TutorialEditor")
     {
-        _services = services;
         _api = api;
         _repository = repository;
         _title = Find<TextFieldView>("_title");
@@ -48,16 +45,9 @@ public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
 
     public void Open(TutorialData screen)
     {
-        var title = screen.Id > 0 ? screen.Title : "Новый экран";
-        _transfer = _services.Header.SetCurrent(title, Open, Cancel);
-        _transfer.RequestAction = MayLeave;
-        _transfer.SaveAction = SaveByHand;
         _saves = new(screen.SaveId);
-        ParseData(screen);
-        Open();
+        Open(screen, screen.Id > 0 ? screen.Title : "Новый экран");
     }
-
-    public override void Open() => SetActive(true);
 
     public override void ParseData(TutorialData record)
     {
@@ -94,12 +84,6 @@ public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
         var created = answer.Data ?? throw RequestException.Unreadable();
         _saves = new(created.SaveId);
         return created;
-    }
-
-    protected override void AfterSave()
-    {
-        _transfer!.RequestAction = null;
-        _services.Header.GoBack(1);
     }
 
     private TutorialData Typed() =>

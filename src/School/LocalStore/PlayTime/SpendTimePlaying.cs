@@ -21,8 +21,6 @@ public sealed class SpendTimePlaying : IDisposable
     private readonly IDevice _device;
     private readonly TimeProvider _time;
 
-    /// <summary>Seconds of each child in reports that are not yet answered.</summary>
-    private readonly Dictionary<int, int> _reported = [];
     private readonly ITimer _eachMinute;
     private long? _start;
 
@@ -52,7 +50,7 @@ public sealed class SpendTimePlaying : IDisposable
         _eachMinute = time.CreateTimer(_ => KeepRunning(), null, s_minute, s_minute);
     }
 
-    /// <summary>The report of the last stop. Nobody has to wait for it.</summary>
+    /// <summary>The last one. Each waits for the one before: what is on its way must not be sent again.</summary>
     public Task Report { get; private set; } = Task.CompletedTask;
 
     public void StartSpentTimeCounter()
@@ -62,7 +60,7 @@ public sealed class SpendTimePlaying : IDisposable
         if (_start is not null && IsIn(SceneNames.MyRoom))
             return;
 
-        SentSpentTimeToServer(child.ID).Unawaited();
+        SentSpentTimeToServer(child.ID);
         _start = _time.GetTimestamp();
         _kept = 0;
         Logger.Log($"<color=yellow><b>[Child {child.ID}]</b> STOPWATCH STARTED</color>");
@@ -103,8 +101,7 @@ public sealed class SpendTimePlaying : IDisposable
         Logger.Log(
             $"<color=yellow><b>[Child {child.ID}]</b> STOPWATCH STOPPED, Elapsed time is {seconds} seconds</color>"
         );
-        Report = SentSpentTimeToServer(child.ID);
-        Report.Unawaited();
+        SentSpentTimeToServer(child.ID);
     }
 
     private void OnPaused() => StopSpentTimeCounter();
@@ -130,14 +127,19 @@ public sealed class SpendTimePlaying : IDisposable
         return seconds;
     }
 
-    private async Task SentSpentTimeToServer(int childId)
+    private void SentSpentTimeToServer(int childId)
     {
-        var open = _reported.GetValueOrDefault(childId);
-        var seconds = _settings.GetInt(KeyOf(childId)) - open;
+        Report = SendAfter(Report, childId);
+        Report.Unawaited();
+    }
+
+    private async Task SendAfter(Task earlier, int childId)
+    {
+        await earlier.Ended();
+        var seconds = _settings.GetInt(KeyOf(childId));
         if (seconds <= 0)
             return;
 
-        _reported[childId] = open + seconds;
         try
         {
             (await _api.AddSpentTime(seconds, childId)).ThrowIfRefused();
@@ -149,10 +151,6 @@ public sealed class SpendTimePlaying : IDisposable
             Logger.Log(
                 $"<color=yellow><b>[Child {childId}]</b> TIME WASN'T SENT IT WILL BE CACHED AND SENT LATER</color>"
             );
-        }
-        finally
-        {
-            _reported[childId] -= seconds;
         }
     }
 }

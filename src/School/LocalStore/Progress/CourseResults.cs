@@ -53,7 +53,7 @@ internal static class CourseResults
     /// <summary>The server's word on tests that were done, perhaps on another device.</summary>
     private static void TakeTests(CourseProgress progress, ICourse course)
     {
-        foreach (var test in LessonsOf(course).Where(lesson => lesson.IsTest))
+        foreach (var test in course.Lessons().Where(lesson => lesson.IsTest))
         {
             if (
                 course.CompletedTests.Contains(test.ID)
@@ -85,7 +85,7 @@ internal static class CourseResults
         Forget("Game", progress.CompletedGames, game => course.CompletedGames.Contains(game.ID));
         progress.GamesOrder.RemoveAll(id => !progress.CompletedGames.ContainsKey(id));
 
-        var open = LessonsOf(course).Where(lesson => !lesson.IsCompleted).Select(lesson => lesson.ID).ToHashSet();
+        var open = course.Lessons().Where(lesson => !lesson.IsCompleted).Select(lesson => lesson.ID).ToHashSet();
         Forget("Lesson", progress.CompletedLessons, lesson => !open.Contains(lesson.ID));
     }
 
@@ -113,9 +113,6 @@ internal static class CourseResults
         if (!isOutdated)
             lesson.CompletedGames[game.GameIndex] = game.GameStatus;
     }
-
-    public static IEnumerable<ILesson> LessonsOf(ICourse course) =>
-        course.Weeks.Values.SelectMany(week => week).OfType<ILesson>();
 
     /// <summary>None when another lesson has taken its place.</summary>
     private static ILesson? LessonOf(ICourse course, ProgressRecord record) =>

@@ -158,7 +158,7 @@ public sealed partial class ProgressManagerService(
 
         var videos = place.Progress.WatchedVideos;
         // only the course knows where its videos are; a link kept from a time without a network leads to a file
-        foreach (var lesson in CourseResults.LessonsOf(place.Course))
+        foreach (var lesson in place.Course.Lessons())
         {
             if (videos.TryGetValue(lesson.ID, out var known))
                 known.Describe(lesson);
@@ -270,8 +270,8 @@ public sealed partial class ProgressManagerService(
 
     /// <summary>Of the games in the lessons that are held.</summary>
     private static Dictionary<int, int> PreviewsOf(ICourse course) =>
-        CourseResults
-            .LessonsOf(course)
+        course
+            .Lessons()
             .SelectMany(lesson => lesson.MiniGames.Select(game => game.ID).Zip(lesson.MiniGamesPreviews))
             .Where(game => game.Second > 0)
             .DistinctBy(game => game.First)
@@ -280,7 +280,7 @@ public sealed partial class ProgressManagerService(
     /// <summary>The game's record knows no child; its lesson does, if it is held.</summary>
     private static MiniGameStatus StatusOf(int gameId, ICourse course)
     {
-        foreach (var lesson in CourseResults.LessonsOf(course))
+        foreach (var lesson in course.Lessons())
         {
             if (lesson.IndexOfGame(gameId) is >= 0 and var index)
                 return lesson.CompletedGames[index];

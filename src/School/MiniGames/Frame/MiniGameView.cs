@@ -14,7 +14,6 @@ public sealed record GameScreen(
     AdminToGameSceneController Bridge,
     ICongratulation Congratulation,
     ICurrentCoreGetter<ILesson> CurrentLesson,
-    ICurrentCoreGetter<IChild> CurrentChild,
     IStandaloneGame Standalone,
     IPopUp PopUp,
     Scenes Scenes,
@@ -217,8 +216,6 @@ public abstract class MiniGameView : IStarted, IFrameStep, IPausable, IDisposabl
             return; // left while the narrator was still speaking
 
         Logger.Log($"<color=yellow>OnGameEnded(win == {isWin})</color>");
-        var child = _playMode == GamePlayMode.Normal ? _screen.CurrentChild.Value : null;
-        _screen.Congratulation.SetOverallTickets(child?.Tickets ?? 0);
         _screen.Congratulation.Show(isWin, _miniGame.CongratulationsPause);
     }
 

@@ -59,11 +59,11 @@ public sealed partial class Course
         if (!IsMain)
             return;
 
-        foreach (var lesson in Lessons())
+        foreach (var lesson in this.Lessons())
             lesson.IsRabbit = false;
 
-        var next = Lessons().FirstOrDefault(l => l is { IsLockedByProgress: false, IsCompleted: false });
-        if ((next ?? Lessons().LastOrDefault()) is not { } rabbit)
+        var next = this.Lessons().FirstOrDefault(l => l is { IsLockedByProgress: false, IsCompleted: false });
+        if ((next ?? this.Lessons().LastOrDefault()) is not { } rabbit)
             return;
 
         RabbitLesson = rabbit;
@@ -76,7 +76,7 @@ public sealed partial class Course
         );
     }
 
-    public ILesson? GetRabbitLesson() => IsMain ? Lessons().FirstOrDefault(l => l.IsRabbit) : null;
+    public ILesson? GetRabbitLesson() => IsMain ? this.Lessons().FirstOrDefault(l => l.IsRabbit) : null;
 
     public IReadOnlyList<ILesson?> GetWeekLessons(int week)
     {
@@ -94,7 +94,7 @@ public sealed partial class Course
         return lessons;
     }
 
-    public List<ILesson> GetAllCompletedLessons() => [.. Lessons().Where(l => l.IsCompleted)];
+    public List<ILesson> GetAllCompletedLessons() => [.. this.Lessons().Where(l => l.IsCompleted)];
 
     public ILesson? GetNextLesson()
     {
@@ -117,7 +117,7 @@ public sealed partial class Course
             return null;
 
         ILesson? before = null;
-        foreach (var lesson in Lessons())
+        foreach (var lesson in this.Lessons())
         {
             if (lesson.IsLockedByProgress && before is not null)
                 return before;
@@ -126,15 +126,13 @@ public sealed partial class Course
         return null;
     }
 
-    private IEnumerable<ILesson> Lessons() => Weeks.Values.SelectMany(week => week).OfType<ILesson>();
-
     private bool HoldsLesson(int week, int id) =>
         Weeks.TryGetValue(week, out var lessons) && lessons.Exists(l => l?.ID == id);
 
     private void SetLocks(StudyMode mode)
     {
         var isLocked = false;
-        foreach (var lesson in Lessons())
+        foreach (var lesson in this.Lessons())
         {
             lesson.IsLockedByProgress = isLocked;
             isLocked |= mode is StudyMode.Serial && !lesson.IsCompleted;
@@ -150,7 +148,7 @@ public sealed partial class Course
 
     private void UpdatePassedInTopics()
     {
-        foreach (var lesson in Lessons().Where(l => !l.IsTest))
+        foreach (var lesson in this.Lessons().Where(l => !l.IsTest))
         {
             var id = (int)lesson.LessonType;
             var topic = PassedInTopics.Find(t => t.TopicId == id);

@@ -116,13 +116,13 @@ public sealed partial class Course : ICourse, IStoredHooks
 
     public void Save()
     {
-        foreach (var lesson in Lessons())
+        foreach (var lesson in this.Lessons())
             lesson.ClearLessonContents();
     }
 
     public void Reset()
     {
-        foreach (var lesson in Lessons())
+        foreach (var lesson in this.Lessons())
             lesson.ResetLessonContents();
     }
 
@@ -184,9 +184,9 @@ public sealed partial class Course : ICourse, IStoredHooks
     /// <summary>A run that was cut short between the last game and the lesson's own result.</summary>
     private void StoreFinishedLessons()
     {
-        foreach (var lesson in Lessons().Where(l => l is { IsTest: false, IsCompleted: false }))
+        foreach (var lesson in this.Lessons().Where(l => l is { IsTest: false, IsCompleted: false }))
         {
-            if (lesson.CompletedGames.Count(status => ((MiniGameStatus)status).IsCompleted) != GamesInLesson)
+            if (lesson.SolvedGames() != GamesInLesson)
                 continue;
             _services.Progress.StoreCompletedLesson(lesson).Unawaited();
             lesson.IsCompleted = true;

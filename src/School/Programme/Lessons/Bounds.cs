@@ -11,6 +11,9 @@ public readonly record struct Bounds(float Least, float Most)
     /// <summary>Smaller things escape small fingers.</summary>
     public const float LeastSide = 80;
 
+    /// <summary>The factor that staff begin with.</summary>
+    private const float AsDrawn = 100;
+
     /// <summary>A picture of 200 pixels.</summary>
     private static readonly Vector2 s_usualThing = new(2);
 
@@ -19,8 +22,7 @@ public readonly record struct Bounds(float Least, float Most)
     /// such as an eye, may stay so.
     /// </summary>
     /// <param name="things">Their sizes at a factor of 1.</param>
-    /// <param name="asDrawn">The factor that staff begin with.</param>
-    public static Bounds OfScale(IEnumerable<Vector2> things, Vector2 room, float asDrawn = 100)
+    public static Bounds OfScale(IEnumerable<Vector2> things, Vector2 room)
     {
         var (largest, smallest) = (new Vector2(0.1f), float.MaxValue);
         foreach (var thing in things.DefaultIfEmpty(s_usualThing)) // staff may type it before they choose pictures
@@ -30,7 +32,7 @@ public readonly record struct Bounds(float Least, float Most)
         }
         var most = Math.Max(1, MathF.Floor(Math.Min(room.X / largest.X, room.Y / largest.Y)));
         var least = Math.Max(LeastSide / Math.Max(largest.X, largest.Y), LeastSide / 2 / smallest);
-        return new(Math.Min(Math.Min(most, asDrawn), MathF.Ceiling(least)), most);
+        return new(Math.Min(Math.Min(most, AsDrawn), MathF.Ceiling(least)), most);
     }
 
     /// <summary>From 0 to the largest whole number that leaves enough room, where each larger one leaves less.</summary>

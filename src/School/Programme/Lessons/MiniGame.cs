@@ -96,15 +96,12 @@ public partial class MiniGame : ContentData, IRecordKind, IMiniGame, ICloneable
         );
 
     /// <summary>Frees the game's pictures and sounds. The editor's preview shows them still, unless forced.</summary>
-    public virtual void ClearMemory(bool forceClear = false, bool clearCurrentMiniGame = false)
+    public void ClearMemory(bool forceClear = false)
     {
-        if (!IsAdminRun || forceClear)
-        {
-            foreach (var record in Held())
-                Free(record);
-        }
-        if (clearCurrentMiniGame && _services.CurrentLesson.Value is Lesson lesson)
-            lesson.ForgetCurrentMiniGame();
+        if (IsAdminRun && !forceClear)
+            return;
+        foreach (var record in Held())
+            Free(record);
     }
 
     /// <summary>Kinds of games take their pictures from the list.</summary>

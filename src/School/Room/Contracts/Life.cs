@@ -83,9 +83,8 @@ public interface IRoomLife
     void SaveLifeObject(IRoomObjectLife data);
     void Reload();
     void SaveAll();
-    void DeleteLifeObject(IRoomObjectLife life, bool deleteSave);
-    void Clear(bool deleteFiles);
-
+    void DeleteLifeObject(IRoomObjectLife life);
+    void Clear();
     void Detach();
     List<IRoomFeed> GetAvailableFeed(RoomLifeType lifeType);
     void AddFeed(RoomLifeType lifeType, int feedType);

@@ -20,17 +20,16 @@ public sealed class RoomKeeper(RoomParts parts, RoomRecorder recorder, RoomSaveF
     {
         _childID = child.ID;
         parts.Life.Init();
-        parts.Life.Clear(deleteFiles: false);
+        parts.Life.Clear();
         parts.Life.SetChild(child);
         return copies.Receive(_childID);
     }
 
     public void Build()
     {
-        parts.Life.Reload();
         var save = saveFile.Read(_childID);
-        if (save is null)
-            parts.Life.Clear(deleteFiles: true); // of a lost room: the shop gives anew all that was paid
+        if (save is not null)
+            parts.Life.Reload(); // of a lost room nothing lives on: the shop gives anew all that was paid
         recorder.CreateGame(save ?? RoomSave.MakeDefaultSave());
         IsBuilt = true;
     }
@@ -60,6 +59,6 @@ public sealed class RoomKeeper(RoomParts parts, RoomRecorder recorder, RoomSaveF
         parts.Storage.Clear();
         parts.Store.Free();
         parts.Trash.Free();
-        parts.Life.Clear(deleteFiles: false);
+        parts.Life.Clear();
     }
 }

@@ -154,7 +154,7 @@ public sealed class RoomBrooming : IRoomBrooming, IFrameStep
     {
         var trash = _targetTrash!;
         if (trash.GetLifeObject() is { } life)
-            _life.DeleteLifeObject(life, deleteSave: true);
+            _life.DeleteLifeObject(life);
         _storage.DeleteObjectFromEverywhere(trash);
         trash.Kill();
         TryBrooming(null);

@@ -67,7 +67,8 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
         _look.CloseButton.Click += (_, _) => OnButton(_logic.CloseHandler);
         _wasTestCompletedBefore = WasCompleted(services.CurrentLesson.Value);
         services.Game.AddTicketsForGameWin = false; // nothing is won yet, whatever its last run left there
-        SetStandardValues();
+        SetOverallTickets(_logic.Child?.Tickets ?? 0);
+        _logic.Child?.OnTicketsChanged += SetOverallTickets;
         _deskHidden = services.Desk.HideCanvas();
     }
 
@@ -124,12 +125,6 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
         _services.Effects.Stop();
     }
 
-    public void SetStandardValues()
-    {
-        _tickets.Text = "-";
-        SetOverallTickets(0);
-    }
-
     public void SetOverallTickets(int tickets) => _overallTickets.Text = $"{tickets}";
 
     public void SetTicketsCount(int tickets) => _tickets.Text = $"+{tickets}";
@@ -146,6 +141,7 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
         // whoever leaves before the tickets have flown has won them all the same
         AddTickets();
         _balloons.PayAtOnce(_logic);
+        _logic.Child?.OnTicketsChanged -= SetOverallTickets;
         _stage.Dispose();
     }
 

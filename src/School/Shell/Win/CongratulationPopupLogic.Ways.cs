@@ -36,7 +36,6 @@ public partial class CongratulationPopupLogic
             _services.Game.Reset();
             _services.Game.ResetUI();
             _view.ActivateContent(false);
-            _view.SetStandardValues();
             _balloons.ResetParameters();
             return;
         }

@@ -28,21 +28,12 @@ public sealed partial class CongratulationPopupLogic : ICongratulation
     /// <summary>The child had solved this game before it was opened.</summary>
     public bool GameCompletedBefore { get; private set; }
 
-    /// <summary>The child's tickets as the page shows them.</summary>
-    public int TicketsOverall { get; private set; }
-
     /// <summary>Out of 100.</summary>
     public static int ScoreOf(int won, int games) => (int)Math.Round(100.0 * won / games);
 
     public void SetPlayMode(GamePlayMode mode) => PlayMode = mode;
 
     public void SetGameCompleted(bool completedBefore) => GameCompletedBefore = completedBefore;
-
-    public void SetOverallTickets(int tickets)
-    {
-        TicketsOverall = tickets;
-        _view.SetOverallTickets(tickets);
-    }
 
     public void Show(bool gameWin, int waitTime)
     {
@@ -58,7 +49,6 @@ public sealed partial class CongratulationPopupLogic : ICongratulation
     {
         if (Child is { } child)
             _services.Progress.GiveTickets(child, tickets);
-        SetOverallTickets(TicketsOverall + tickets);
     }
 
     /// <summary>None for a test that was left in the middle: its answers of before would be missing in the mark.</summary>

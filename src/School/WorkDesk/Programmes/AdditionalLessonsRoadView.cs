@@ -113,8 +113,9 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
         var page = _scrollSnap.Current;
         ClearScreens();
         ShowName();
-        var lessons = course.Weeks.Values.SelectMany(week => week);
-        var next = lessons.FirstOrDefault(lesson => lesson is { IsLockedByProgress: false, IsCompleted: false });
+        var next = course
+            .Lessons()
+            .FirstOrDefault(lesson => lesson is { IsLockedByProgress: false, IsCompleted: false });
         foreach (var week in course.Weeks.Values.Where(week => week.Count > 0))
             _scrollSnap.Add(LayWeek(week, next));
         _scrollSnap.Show(page);

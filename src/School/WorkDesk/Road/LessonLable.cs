@@ -62,7 +62,7 @@ public sealed class LessonLable
     private int EarnedStars(ILesson lesson)
     {
         if (!lesson.IsTest)
-            return lesson.CompletedGames.Count(status => ((MiniGameStatus)status).IsCompleted);
+            return lesson.SolvedGames();
         var result = _progressManager.GetCompletedTests().FirstOrDefault(test => test.ID == lesson.ID);
         return result is null ? 0 : StarsForTest(result.Percent);
     }

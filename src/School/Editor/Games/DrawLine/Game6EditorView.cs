@@ -32,8 +32,6 @@ public sealed class Game6EditorView : MiniGameEditorView<DrawLine>
 
     protected override void Unpack() => Game.LoadItemsData();
 
-    public override void InitializeUI() => RefreshItems();
-
     public override GameProblem? Validate() =>
         Game.TopItemsData.Concat(Game.BottomItemsData).Any(IsEmpty)
             ? new(

@@ -16,9 +16,13 @@ public sealed class Game15EditorView : LetterEditorView<SamplesInWords>
         Find<Widget>("_count").Visible = Find<Widget>("_wideRow").Visible = false;
         Find<Widget>("_overlayRow").Visible = true;
         _useOverlay = Find<CheckButton>("_useOverlay");
-        _overlay = Find<PictureField>("_overlay");
+        _overlay = Picture(
+            "_overlay",
+            () => Game.ColoredMaskImage,
+            picture => Game.ColoredMaskImage = picture,
+            isKept: true
+        );
         _useOverlay.Click += (_, _) => Edit(() => Game.ColoredMaskImage = new());
-        _overlay.OnClick = () => PickPicture(picture => Game.ColoredMaskImage = picture);
     }
 
     protected override IReadOnlyList<SymbolLayer> Layers =>
@@ -39,6 +43,5 @@ public sealed class Game15EditorView : LetterEditorView<SamplesInWords>
     {
         base.RefreshItems();
         _overlay.Visible = _useOverlay.IsChecked;
-        _overlay.Show(Game.ColoredMaskImage);
     }
 }

@@ -11,8 +11,7 @@ public sealed class Game3EditorView : LetterEditorView<PaintLetter>
         : base(page, GameType.Game3) =>
         AddSlider(
             "_wide",
-            DrawLetter.WideBounds.Least,
-            DrawLetter.WideBounds.Most,
+            DrawLetter.WideBounds,
             () => Game.MinWideImagePointsFilling,
             value => Game.MinWideImagePointsFilling = value
         );
