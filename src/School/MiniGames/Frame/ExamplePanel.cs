@@ -18,7 +18,6 @@ public sealed class ExamplePanel : IHasContent
     private readonly IChannelVideo _videoChannel;
     private readonly PictureBox _exampleImage;
     private readonly PictureBox _waiting;
-    private readonly TextLabel _title;
     private readonly PressButton _closeButton;
     private string? _link;
     private bool _isVideo;
@@ -36,7 +35,6 @@ public sealed class ExamplePanel : IHasContent
         Content = layout.Root;
         _exampleImage = layout.Find<PictureBox>("_exampleImage");
         _waiting = layout.Find<PictureBox>("_waiting");
-        _title = layout.Find<TextLabel>("_exampleTitle");
         _closeButton = layout.Find<PressButton>("CloseExampleButton");
         _closeButton.Click += (_, _) => CloseExamplePanel();
     }
@@ -64,12 +62,11 @@ public sealed class ExamplePanel : IHasContent
 
     private Action? VideoFailed { get; set; }
 
-    public void Set(Picture? exampleImage, string title, bool setActive)
+    public void Set(Picture? exampleImage, bool setActive)
     {
         IsActive = false; // ends a film that the editor has replaced by this picture
         _isVideo = false;
         _link = null;
-        _title.Text = title;
         _closeButton.Text = "Закрыть";
         _waiting.Visible = exampleImage is null; // better the rabbit than nothing
         _exampleImage.Surface = null;
@@ -78,14 +75,13 @@ public sealed class ExamplePanel : IHasContent
     }
 
     /// <param name="onFailure">The video can't be shown, so the panel stays closed.</param>
-    public void Set(string link, string title, bool setActive, Action onFailure)
+    public void Set(string link, bool setActive, Action onFailure)
     {
         if (link == _link && !setActive)
             return; // the task only starts anew
 
         _link = link;
         _isVideo = true;
-        _title.Text = title;
         _closeButton.Text = "Пропустить";
         VideoFailed = onFailure;
         _life.Run(async sceneEnded =>

@@ -192,14 +192,13 @@ public sealed class HeaderPanel : IDisposable
         HintSound = hintSound;
         if (exampleData is not null)
         {
-            _examplePanel.Set(exampleData.Texture, "Пример", _showExample);
+            _examplePanel.Set(exampleData.Texture, _showExample);
             PlayHintUnlessBlocked();
         }
         else if (!string.IsNullOrEmpty(videoLink))
         {
             _examplePanel.Set(
                 videoLink,
-                "Пример",
                 _showExample,
                 onFailure: () =>
                 {

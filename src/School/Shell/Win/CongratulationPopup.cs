@@ -80,7 +80,6 @@ public sealed class CongratulationPopup : IHasContent, IDisposable
     public void ShowWin(bool isWin, int waitTime) =>
         _life.Run(async ended =>
         {
-            _blockButtons = true;
             SetTicketsCount(_services.Game.TicketsToAchieve);
             await Wait(waitTime, ended);
 

@@ -18,7 +18,6 @@ public sealed class ChangeUserPopup : WindowBase
     private readonly HorizontalStackPanel _childsParent;
     private readonly PressButton _closeButton;
     private readonly List<UserLabel> _myUsers = [];
-    private bool _isChoosing;
 
     public ChangeUserPopup(
         SceneLife life,
@@ -101,24 +100,13 @@ public sealed class ChangeUserPopup : WindowBase
 
     private void OnUserBtnClick(UserLabel selectedUser)
     {
-        if (_isChoosing)
-            return;
-
         Select(selectedUser.Child);
         Run(async _ =>
         {
-            _isChoosing = true;
-            try
-            {
-                if (await _chooser.SetCurrentChild(selectedUser.Child.ID))
-                    LeavePanel();
-                else
-                    Select(_currentChildHolder.Value);
-            }
-            finally
-            {
-                _isChoosing = false;
-            }
+            if (await _chooser.SetCurrentChild(selectedUser.Child.ID))
+                LeavePanel();
+            else
+                Select(_currentChildHolder.Value);
         });
     }
 

@@ -38,7 +38,6 @@ public sealed class DailyAwards : WindowBase, IDisposable
     private readonly Widget _tickets;
     private DataDayBonus? _currentDayBonus;
     private CancellationTokenSource _shown = new(); // ends when the window is hidden, whoever hides it
-    private bool _boxOpened;
     private int _checks;
 
     public DailyAwards(
@@ -149,7 +148,6 @@ public sealed class DailyAwards : WindowBase, IDisposable
             return;
 
         _shown = new();
-        _boxOpened = false;
         (_row.Visible, _dayViewPanel.Visible) = (true, false);
         ShowHideBackButton(true);
         _daysPanel.Widgets.Clear();
@@ -177,7 +175,7 @@ public sealed class DailyAwards : WindowBase, IDisposable
 
     private void OpenDailyBox(DayBox box)
     {
-        if (!box.CanTake || _boxOpened || _currentChildHolder.Value is not { } child)
+        if (!box.CanTake || _currentChildHolder.Value is not { } child)
             return;
         if (!_api.IsNetworkAvailable)
         {
@@ -185,7 +183,6 @@ public sealed class DailyAwards : WindowBase, IDisposable
             return;
         }
 
-        _boxOpened = true;
         var shown = _shown.Token;
         Run(async ended =>
         {
@@ -232,7 +229,6 @@ public sealed class DailyAwards : WindowBase, IDisposable
                 return false;
             if (!e.IsRefused)
             {
-                _boxOpened = false;
                 TellThatItNeedsNetwork();
                 return false;
             }

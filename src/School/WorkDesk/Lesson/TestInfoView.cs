@@ -20,9 +20,10 @@ public sealed class TestInfoView : GamesWindow
         ICurrentCoreGetter<ILesson> currentLessonHolder,
         LessonsRoadView lessonsRoadView,
         WeekPreloadController weekPreloadController,
-        Func<GameLabelView> createTile
+        Func<GameLabelView> createTile,
+        LockedGamePopup lockedGamePopup
     )
-        : base(life, layout: "TestInfo")
+        : base(life, layout: "TestInfo", lockedGamePopup)
     {
         _currentLessonHolder = currentLessonHolder;
         _lessonsRoadView = lessonsRoadView;
@@ -71,16 +72,9 @@ public sealed class TestInfoView : GamesWindow
     {
         SetHeaderText(test.Name ?? "");
         _itemsParent.Widgets.Clear();
-        for (var i = 0; i < test.MiniGames.Count; i++)
-        {
-            var game = test.MiniGames[i];
-            game.IsLocked = i > 0;
-            var tile = _createTile();
-            var isCompleted = ((MiniGameStatus)test.CompletedGames[i]).IsCompleted;
-            tile.Set(game, test.GamesPreviews.ElementAtOrDefault(i), isCompleted, isTest: true, RunGame);
-            AddTile(_itemsParent, tile.Content);
-        }
+        MakeTiles(_itemsParent, test, _createTile);
+        FillTiles(test, place => place > 0, isTest: true);
     }
 
-    private void RunGame(IMiniGame miniGame) => Run(_ => Lesson!.SetCurrentMiniGame(miniGame));
+    protected override void Run(ILesson lesson, IMiniGame game) => Run(_ => lesson.SetCurrentMiniGame(game));
 }

@@ -25,7 +25,6 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
     /// <summary>None before the list has come.</summary>
     private List<AdditionalProgram>? _additionalPrograms;
     private int _loads;
-    private bool _isLeaving;
 
     public AdditionalCoursesController(
         SceneLife life,
@@ -184,19 +183,11 @@ public sealed class AdditionalCoursesController : WindowBase, IDisposable
 
     private async Task GoToMainCourse()
     {
-        if (_isLeaving || _currentChildHolder.Value is not { } child)
+        if (_currentChildHolder.Value is not { } child)
             return;
 
-        _isLeaving = true;
-        try
-        {
-            if (_currentCourseHolder.Value is { IsMain: false } && child.GetMainCourse() is { } main)
-                await child.SetCurrentCourse(main.IsMain, main.ID);
-        }
-        finally
-        {
-            _isLeaving = false;
-        }
+        if (_currentCourseHolder.Value is { IsMain: false } && child.GetMainCourse() is { } main)
+            await child.SetCurrentCourse(main.IsMain, main.ID);
         if (_currentCourseHolder.Value is not { IsMain: true })
         {
             _popUp.ShowCourseNotOpened();

@@ -16,7 +16,6 @@ public sealed class AdditionalLessonInfoView : GamesWindow
 {
     private readonly ICurrentCoreGetter<ICourse> _currentCourseHolder;
     private readonly ICurrentCoreGetter<IChild> _currentChildHolder;
-    private readonly LockedGamePopup _lockedGamePopup;
     private readonly LessonPreviews _previews;
     private readonly IContentLoader _content;
     private readonly VideoLessonItem _videoPlayer;
@@ -40,11 +39,10 @@ public sealed class AdditionalLessonInfoView : GamesWindow
         VideoLessonItem videoPlayer,
         Func<GameLabelView> createTile
     )
-        : base(life, layout: "AdditionalLessonInfo")
+        : base(life, layout: "AdditionalLessonInfo", lockedGamePopup)
     {
         _currentCourseHolder = currentCourseHolder;
         _currentChildHolder = currentChildHolder;
-        _lockedGamePopup = lockedGamePopup;
         _previews = previews;
         _content = content;
         _videoPlayer = videoPlayer;
@@ -104,6 +102,9 @@ public sealed class AdditionalLessonInfoView : GamesWindow
         CompletedListUpdated?.Invoke();
     }
 
+    protected override void Run(ILesson lesson, IMiniGame game) =>
+        Run(_ => lesson.SetCurrentAdditionalMiniGame(game.ID));
+
     private void SetLessonInfo(ILesson lesson, TextureData? record)
     {
         _courseName.Text = _currentCourseHolder.Value?.Name ?? "";
@@ -147,37 +148,11 @@ public sealed class AdditionalLessonInfoView : GamesWindow
     private void SetLessonGames(ILesson lesson)
     {
         _gamesContent.Widgets.Clear();
-        Tiles.Clear();
-        var mode = _currentChildHolder.Value?.Study_mode ?? StudyMode.Easy;
-        GameLabelView? next = null;
         _lessonPart.RemoveFromParent();
         AddTile(_gamesContent, _lessonPart);
-        for (var i = 0; i < lesson.MiniGames.Count; i++)
-        {
-            var game = lesson.MiniGames[i];
-            game.IsLocked = IsLocked(lesson.CompletedGames, i, mode);
-            var isCompleted = ((MiniGameStatus)lesson.CompletedGames[i]).IsCompleted;
-            var tile = _createTile();
-            tile.PreloadsWeek = false;
-            tile.Set(game, lesson.GamesPreviews.ElementAtOrDefault(i), isCompleted, isTest: false, RunGame);
-            if (!game.IsLocked && !isCompleted)
-                next ??= tile;
-            Tiles.Add(tile);
-            AddTile(_gamesContent, tile.Content);
-        }
-        next?.SetNext(true);
-    }
-
-    private void RunGame(IMiniGame miniGame)
-    {
-        if (Lesson is not { } lesson)
-            return;
-        if (miniGame.IsLocked)
-        {
-            _lockedGamePopup.OpenLockedGamePopup(LoadLastActiveLesson);
-            return;
-        }
-
-        Run(_ => lesson.SetCurrentAdditionalMiniGame(miniGame.ID));
+        MakeTiles(_gamesContent, lesson, _createTile);
+        Tiles.ForEach(tile => tile.PreloadsWeek = false);
+        var mode = _currentChildHolder.Value?.Study_mode ?? StudyMode.Easy;
+        FillTiles(lesson, place => IsLocked(lesson.CompletedGames, place, mode));
     }
 }

@@ -29,7 +29,6 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
     /// <summary>The lessons' own pictures, as long as their programme is shown.</summary>
     private readonly ProgrammePictures _pictures;
     private AdditionalProgram? _currentAdditionProgram;
-    private bool _isOpening;
     private int _roads;
 
     public AdditionalLessonsRoadView(
@@ -80,9 +79,6 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
 
     public void OpenAdditonalCourse(AdditionalProgram addProgram)
     {
-        if (_isOpening)
-            return;
-
         _currentAdditionProgram = addProgram;
         AmplitudeService.LogEvent(
             "View_Additional_program",
@@ -148,30 +144,22 @@ public sealed class AdditionalLessonsRoadView : WindowBase, IDisposable
         if (_currentChildHolder.Value is not { } child)
             return;
 
-        _isOpening = true;
-        try
+        using var curtain = await _fade.FadeInAsync();
+        Logger.Log("<color=green>КУРС ДРУГОЙ ClearBeforeOpen!</color>");
+        SetHeaderText("");
+        ClearScreens();
+        _pictures.Free();
+        await child.SetCurrentCourse(isMain: false, program.Id);
+        if (IsCurrent(program))
         {
-            using var curtain = await _fade.FadeInAsync();
-            Logger.Log("<color=green>КУРС ДРУГОЙ ClearBeforeOpen!</color>");
-            SetHeaderText("");
-            ClearScreens();
-            _pictures.Free();
-            await child.SetCurrentCourse(isMain: false, program.Id);
-            if (IsCurrent(program))
-            {
-                if (!IsContentActive)
-                    LoadAdditionalLessons(); // a programme without lessons doesn't tell that they are set
-                await Task.WhenAny(_pictures.Loaded, Task.Delay(s_patience, _time));
-            }
-            else if (_api.IsNetworkAvailable)
-                _popUp.ShowCourseNotOpened();
-            else
-                _popUp.ShowNoNetwork();
+            if (!IsContentActive)
+                LoadAdditionalLessons(); // a programme without lessons doesn't tell that they are set
+            await Task.WhenAny(_pictures.Loaded, Task.Delay(s_patience, _time));
         }
-        finally
-        {
-            _isOpening = false;
-        }
+        else if (_api.IsNetworkAvailable)
+            _popUp.ShowCourseNotOpened();
+        else
+            _popUp.ShowNoNetwork();
     }
 
     private void BindToRoad()

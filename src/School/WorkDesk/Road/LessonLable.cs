@@ -9,25 +9,23 @@ public sealed class LessonLable
 {
     private readonly StopNode _stop;
     private readonly ProgressManagerService _progressManager;
-    private Action<ILesson?>? _clickAction;
 
-    public LessonLable(StopNode stop, ProgressManagerService progressManager)
+    public LessonLable(StopNode stop, ProgressManagerService progressManager, Action<ILesson?> onClickAction)
     {
         _stop = stop;
         _progressManager = progressManager;
         stop.Active = false; // until it has something to show
-        stop.Clicked += _ => Click();
+        stop.Clicked += _ => onClickAction(thisLesson);
     }
 
     /// <summary>None when its day has not come.</summary>
     public ILesson? thisLesson { get; private set; }
 
-    public void InitLable(ILesson? lesson, bool isRabbit, Action<ILesson?> onClickAction)
+    public void InitLable(ILesson? lesson)
     {
         var isNew = lesson is null || lesson.ID != thisLesson?.ID;
         Forget();
         thisLesson = lesson;
-        _clickAction = onClickAction;
         _stop.Active = true;
         if (lesson is null)
         {
@@ -38,14 +36,12 @@ public sealed class LessonLable
         }
 
         _stop.Caption = (lesson.IsTest ? lesson.Name : lesson.LessonType.GetDescription()) ?? "";
-        _stop.Show(StateOf(lesson, isRabbit), SubjectPictures.Of(lesson));
+        _stop.Show(StateOf(lesson), SubjectPictures.Of(lesson));
         SetStars();
         if (isNew)
             _stop.ShowStarsAtOnce();
         lesson.OnCompletedListUpdated += SetStars;
     }
-
-    public void Click() => _clickAction?.Invoke(thisLesson);
 
     /// <summary>Ends listening to the lesson, which outlives the road.</summary>
     public void Forget() => thisLesson?.OnCompletedListUpdated -= SetStars;
@@ -67,8 +63,8 @@ public sealed class LessonLable
         return result is null ? 0 : StarsForTest(result.Percent);
     }
 
-    private static StopState StateOf(ILesson lesson, bool isRabbit) =>
-        isRabbit ? StopState.Next
+    private static StopState StateOf(ILesson lesson) =>
+        lesson.IsRabbit ? StopState.Next
         : lesson.IsLockedByProgress ? StopState.Locked
         : lesson.IsCompleted ? StopState.Done
         : StopState.Open;

@@ -52,7 +52,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
         _lessonWindows = lessonWindows;
         _lables = swipeScreens.Strip.Pages.ToDictionary(
             page => page,
-            page => page.Stops.Select(stop => new LessonLable(stop, progressManager)).ToList()
+            page => page.Stops.Select(stop => new LessonLable(stop, progressManager, OnLessonClick)).ToList()
         );
 
         Find<Panel>("Pager").Widgets.Add(swipeScreens.Content);
@@ -208,7 +208,7 @@ public sealed class LessonsRoadView : WindowBase, IFrameStep, IDisposable
             var lesson = lessons[place];
             lesson?.WeekNum = weekNum;
             lesson?.InWeekIndex = place;
-            lables[i].InitLable(lesson, lesson?.IsRabbit == true, OnLessonClick);
+            lables[i].InitLable(lesson);
         }
         Logger.Log($"[LessonsRoadView] - SET WEEK LESSONS {weekNum}");
         _swipeScreens.ShowObjects();

@@ -17,7 +17,6 @@ public sealed class MyRoomView : IHasContent
     private readonly IPopUp _popUp;
     private readonly IFadeLogic _fade;
     private readonly RoomLoadingTime _loadingTime;
-    private bool _isLoading;
 
     public MyRoomView(
         Scenes scenes,
@@ -37,7 +36,7 @@ public sealed class MyRoomView : IHasContent
         Content = layout.Root;
         layout.Find<Panel>("Cloud").Widgets.Add(remindCloud.Cloud);
         RoomButton = layout.Find<PressButton>("RoomButton");
-        RoomButton.Click += (_, _) => LoadRoomScene().Unawaited();
+        RoomButton.Click += (_, _) => LoadRoomScene();
         if (scenes.Has(s_room))
             swipeScreens.ObjectsToHide.Add(Content);
         else
@@ -47,20 +46,16 @@ public sealed class MyRoomView : IHasContent
     public Widget Content { get; }
     public PressButton RoomButton { get; }
 
-    private async Task LoadRoomScene()
+    private void LoadRoomScene()
     {
         if (!_api.IsNetworkAvailable)
         {
             _popUp.ShowNoNetwork();
             return;
         }
-        if (_isLoading)
-            return;
 
         AmplitudeService.LogEvent("Open_Room");
         _loadingTime.StartLoadingTime();
-        _isLoading = true;
-        await _fade.LoadLevel(s_room);
-        _isLoading = false;
+        _fade.LoadLevel(s_room).Unawaited();
     }
 }
