@@ -142,7 +142,10 @@ public sealed class PublishingTests
         Assert.Equal(200, (await staff.Send(key, $"{row}&save_id=anna&saves_before=")).Status); // its answer got lost
         Assert.Equal(409, (await staff.Send(key, $"{row}&save_id=boris&saves_before=")).Status);
         Assert.Equal(200, (await staff.Send(key, row)).Status); // who doesn't tell is not asked
-        Assert.Equal(409, (await staff.Send(key, $"{row}&save_id=anna2&saves_before=,anna")).Status);
+        var refused = await staff.Send(key, $"{row}&save_id=anna2&saves_before=,anna");
+        Assert.Equal(409, refused.Status);
+        var told = $"{row}&save_id=anna3&saves_before=,anna,{refused.At("present")}";
+        Assert.Equal(200, (await staff.Send(key, told)).Status);
     }
 
     [Fact]

@@ -121,8 +121,9 @@ public static class ContentEndpoints
             form,
             connection =>
             {
-                if (before is not null && !Records.HasHash(connection, id, [.. before, record.Hash]))
-                    throw Refusal.Outdated("hashes_before");
+                var present = Records.HashOf(connection, id);
+                if (before is not null && present is not null && !before.Append(record.Hash).Contains(present))
+                    throw Refusal.Outdated("hashes_before", present);
                 Records.Update(connection, id, record);
                 Records.KeepAsChanged(connection, id);
             }

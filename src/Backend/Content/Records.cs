@@ -69,11 +69,9 @@ public static class Records
         Tag(connection, id, record);
     }
 
-    public static bool HasHash(SqliteConnection connection, int id, IReadOnlyList<string> hashes) =>
-        connection.ExecuteScalar<bool>(
-            "SELECT count(*) FROM records WHERE id = @id AND hash IN @hashes",
-            new { id, hashes }
-        );
+    /// <summary>None when there is no such record.</summary>
+    public static string? HashOf(SqliteConnection connection, int id) =>
+        connection.QueryFirstOrDefault<string?>("SELECT hash FROM records WHERE id = @id", new { id });
 
     /// <summary>Staff have written it: the sample's files don't replace it any more.</summary>
     public static void KeepAsChanged(SqliteConnection connection, int id) =>

@@ -77,7 +77,9 @@ public static class AdditionalCourseEndpoints
                 course
             );
             Saves.RequireLatest(form, save);
-            if (!wasActive) // else it may have lost its lessons, and is hidden until it has some again
+            if (wasActive) // for good: it may have lost its lessons, and is hidden until it has some again
+                course = course with { Active = 1 };
+            else
                 Publishing.Require(programmes.Current, course);
             if (Change(connection, course) == 0)
                 throw Refusal.NotFound("Такой программы нет.");
@@ -105,20 +107,12 @@ public static class AdditionalCourseEndpoints
         return Answer.Ok();
     }
 
-    private static object Columns(AdditionalCourse course) =>
-        new
-        {
-            course.Id,
-            course.Name,
-            course.Description,
-            course.ShortDescription,
-            course.IsSequential,
-            course.GameDataId,
-            course.CoursePreview,
-            ages = JsonSerializer.Serialize(course.AgeGroupIds),
-            course.Active,
-            course.SaveId,
-        };
+    private static DynamicParameters Columns(AdditionalCourse course)
+    {
+        var columns = new DynamicParameters(course);
+        columns.Add("ages", JsonSerializer.Serialize(course.AgeGroupIds));
+        return columns;
+    }
 
     private static AdditionalCourse Read(Form form, int id) =>
         new()

@@ -110,6 +110,8 @@ public static class LessonEndpoints
     /// <summary>Creating and updating are one: the editor may send either twice.</summary>
     internal static void Store(SqliteConnection connection, LessonEntry lesson, DateTimeOffset now)
     {
+        var columns = new DynamicParameters(lesson);
+        columns.Add("now", Dates.Text(now));
         connection.Execute(
             """
             INSERT INTO lessons (id, name, description, age_group_id, topic_id, week, number_in_week,
@@ -126,25 +128,7 @@ public static class LessonEndpoints
             SELECT lesson_id, position, game_id FROM lesson_games WHERE lesson_id = @Id;
             DELETE FROM lesson_games WHERE lesson_id = @Id
             """,
-            new
-            {
-                lesson.Id,
-                lesson.Name,
-                lesson.Description,
-                lesson.AgeGroupId,
-                lesson.TopicId,
-                lesson.Week,
-                lesson.NumberInWeek,
-                lesson.AdditionalProgramId,
-                lesson.IsSeasonal,
-                lesson.IsTest,
-                lesson.IsPublic,
-                lesson.Video,
-                lesson.Icon,
-                lesson.GamesCount,
-                lesson.SaveId,
-                now = Dates.Text(now),
-            }
+            columns
         );
         connection.Execute(
             "INSERT INTO lesson_games (lesson_id, position, game_id, preview_id) VALUES (@Id, @position, @game, @preview)",

@@ -10,7 +10,8 @@ public sealed record Answer(
     bool Success,
     string Message,
     [property: JsonIgnore(Condition = JsonIgnoreCondition.Never)] object? Data,
-    IReadOnlyDictionary<string, string[]>? Errors = null
+    IReadOnlyDictionary<string, string[]>? Errors = null,
+    string? Present = null
 )
 {
     public static JsonSerializerOptions Json { get; } =

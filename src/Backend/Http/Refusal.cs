@@ -11,6 +11,7 @@ public sealed class Refusal(
 ) : Exception(text)
 {
     private bool _signedOut;
+    private string? _present;
 
     public int Status => status;
 
@@ -23,19 +24,24 @@ public sealed class Refusal(
     public static Refusal NotFound(string text) => new(text, status: StatusCodes.Status404NotFound);
 
     /// <summary>Storing it would undo what was stored since without a word.</summary>
-    public static Refusal Outdated(string field) =>
+    /// <param name="present">Names what is there now. Who has been told of it may save over it.</param>
+    public static Refusal Outdated(string field, string present) =>
         new(
-            "Пока вы работали, это изменил или удалил кто-то другой. Ваши изменения не сохранены, но остались на экране. "
-                + "Чтобы увидеть, что теперь там, выйдите без сохранения и откройте снова.",
+            "Пока вы работали, это изменил кто-то другой. Ваши изменения не сохранены, но остались на экране. Сохраните ещё "
+                + "раз, чтобы заменить ими чужие, или выйдите без сохранения, чтобы увидеть, что теперь там.",
             field,
             StatusCodes.Status409Conflict
-        );
+        )
+        {
+            _present = present,
+        };
 
     public Answer ToAnswer() =>
         new(
             Success: false,
             _signedOut ? "Unauthenticated" : Message,
             Data: null,
-            new Dictionary<string, string[]> { [field] = [Message] }
+            new Dictionary<string, string[]> { [field] = [Message] },
+            _present
         );
 }

@@ -44,7 +44,7 @@ public sealed class Saves(Programmes programmes)
         if (!form.Has("saves_before") || current is null || current == form["save_id"])
             return;
         if (!form["saves_before"].Split(',').Contains(current))
-            throw Refusal.Outdated("saves_before");
+            throw Refusal.Outdated("saves_before", current);
     }
 
     /// <summary>For a change by somebody who sends none.</summary>

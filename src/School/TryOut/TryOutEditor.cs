@@ -53,8 +53,6 @@ public sealed class TryOutNotes : EditorPage
             Find<VerticalStackPanel>("_notes").Widgets.Add(button);
         }
     }
-
-    public override void Open() => SetActive(true);
 }
 
 /// <summary>A record that takes two seconds to save, or can't be saved.</summary>
@@ -105,7 +103,4 @@ public sealed class TryOutNote : EditorViewAbstract<TryOutText>
     }
 }
 
-public sealed class TryOutEmptyPage(SceneLife life) : EditorPage(life, "TryOutEmptyPage")
-{
-    public override void Open() => SetActive(true);
-}
+public sealed class TryOutEmptyPage(SceneLife life) : EditorPage(life, "TryOutEmptyPage");

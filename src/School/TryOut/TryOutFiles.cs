@@ -46,6 +46,4 @@ public sealed class TryOutFiles : EditorPage
                 Find<TextLabel>("_entered").Text = entered is null ? "Без тэгов" : string.Join(", ", entered);
         }
     }
-
-    public override void Open() => SetActive(true);
 }

@@ -37,6 +37,4 @@ public sealed class TryOutGameEditors : EditorPage
             }
         }
     }
-
-    public override void Open() => SetActive(true);
 }

@@ -183,6 +183,33 @@ public sealed class ParentsAreaTests
             }
         );
 
+    /// <summary>The press that picks a region ends the typing: half a name is none.</summary>
+    [Fact]
+    public Task ARegionIsSavedOnceItIsPicked() =>
+        DeskVisit.Play(
+            ["Маша", "Петя"],
+            desk =>
+            {
+                var screen = desk.Screen;
+                desk.Open();
+                OpenProfile(screen);
+                screen.Until(() =>
+                {
+                    screen.Type("_region", "азан");
+                    return screen.Shows("region-Казань"); // once the list has come
+                });
+                screen.Press(screen.PlaceOf("region-Казань"));
+                Assert.Empty(screen.Get<ProfileDraft>().Of(desk.User));
+                screen.Release();
+                screen.Until(() => desk.User.Profile.Region == "Казань");
+            },
+            prepare: school =>
+                Change(
+                    school,
+                    """INSERT INTO documents VALUES ('regions', '[{"name":"Казань","timezone":"+03:00"}]')"""
+                )
+        );
+
     /// <summary>All that is right is saved however the page is left; what is wrong is there again, with its reason.</summary>
     [Fact]
     public Task AWrongFieldStaysAndHoldsUpNoOther() =>
@@ -497,13 +524,22 @@ public sealed class ParentsAreaTests
                     Assert.Equal(program, (int)desk.User.CurrentChild!.AgeGroup);
                 }
 
-                var counted = Stub.Of<IChild>(("AgeGroupCountChange", 2)); // by a school that counts changes
-                screen.Wait(screen.Get<ProgramChange>().Begin(counted, CancellationToken.None));
-                screen.Step();
-                screen.Click("WriteSupportButton");
+                BeginLetter();
                 Assert.StartsWith($"UserId: {desk.User.ID}. Здравствуйте!", screen.Find<InputBox>("_message").Text);
+                screen.Type("_messageSubject", "!!");
+                screen.Click("CloseButton"); // by accident
+                BeginLetter();
+                Assert.Contains("!!", screen.Find<InputBox>("_messageSubject").Text, StringComparison.Ordinal);
                 screen.Click("SendButton");
                 screen.Until(() => desk.Server.RequestLog.Of((int)ApiMethodType.USER_SUPPORT).Count == 1);
+
+                void BeginLetter()
+                {
+                    var counted = Stub.Of<IChild>(("AgeGroupCountChange", 2)); // by a school that counts changes
+                    screen.Wait(screen.Get<ProgramChange>().Begin(counted, CancellationToken.None));
+                    screen.Step();
+                    screen.Click("WriteSupportButton");
+                }
             },
             prepare: school =>
                 Change(

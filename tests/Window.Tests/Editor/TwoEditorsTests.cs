@@ -8,11 +8,9 @@ using Zorvishek.School.WebApi;
 
 namespace Zorvishek.Window.Tests;
 
-/// <summary>What somebody else has saved meanwhile stands, and staff still see what they have typed.</summary>
+/// <summary>What somebody else has saved meanwhile stands until staff know of it, and they still see what they have typed.</summary>
 public sealed class TwoEditorsTests(EditorSchool school) : EditorVisit(school)
 {
-    private const string Theirs = "Чужое";
-
     [Fact]
     public void NobodyOverwritesWhatHeHasNotSeen() =>
         Visit(
@@ -20,6 +18,7 @@ public sealed class TwoEditorsTests(EditorSchool school) : EditorVisit(school)
             {
                 SignIn(screen);
                 var (api, content) = (screen.Get<ApiService>(), screen.Get<ContentDataRepository>());
+                var theirs = "";
 
                 Check(["Добавление контента", "Картинки"], "_name", id => SaveRecord<TextureData>(id));
                 Check(["Добавление контента", "Звуки"], "_name", id => SaveRecord<SoundData>(id));
@@ -27,17 +26,13 @@ public sealed class TwoEditorsTests(EditorSchool school) : EditorVisit(school)
                 Check(["Дополнительные программы"], "TitleInput", _ => SaveProgramme());
                 Check(["Имена игроков"], "_name", SaveName, seen: ""); // he has added another form
 
-                void Check(string[] way, string field, Action<int> saveElsewhere, string seen = Theirs)
+                void Check(string[] way, string field, Action<int> saveElsewhere, string seen = "Чужое")
                 {
+                    theirs = "Чужое";
                     screen.Click("Тесты"); // the menu opens a category anew only from another one
                     Array.ForEach(way, screen.Click);
                     var id = OpenFirst();
-                    saveElsewhere(id);
-                    screen.Type(field, "наше");
-                    screen.Click("SaveButton");
-                    screen.Until(() => screen.Shows("_details"));
-                    Assert.Contains("кто-то другой", screen.Find<TextLabel>("_details").Text, StringComparison.Ordinal);
-                    screen.Key(Keys.Enter);
+                    BeRefused();
                     Assert.Contains("наше", screen.Find<TextFieldView>(field).TextInput.Text, StringComparison.Ordinal);
                     screen.Click("BackButton");
                     Server.Faults.Add(new() { Delay = TimeSpan.FromSeconds(0.2) }); // whoever is quick meets no old row
@@ -46,9 +41,21 @@ public sealed class TwoEditorsTests(EditorSchool school) : EditorVisit(school)
                     OpenFirst();
                     Server.Faults.Clear();
                     Assert.EndsWith(seen, screen.Find<TextFieldView>(field).TextInput.Text);
-                    screen.Type(field, "наше");
-                    screen.Click("SaveButton");
+                    theirs = "Опять чужое";
+                    BeRefused();
+                    screen.Click("SaveButton"); // whoever has been told may save over it
                     screen.Until(() => screen.Shows("Rows"));
+
+                    void BeRefused()
+                    {
+                        saveElsewhere(id);
+                        screen.Type(field, "наше");
+                        screen.Click("SaveButton");
+                        screen.Until(() => screen.Shows("_details"));
+                        var reason = screen.Find<TextLabel>("_details").Text;
+                        Assert.Contains("кто-то другой", reason, StringComparison.Ordinal);
+                        screen.Key(Keys.Enter);
+                    }
                 }
 
                 int OpenFirst()
@@ -69,26 +76,26 @@ public sealed class TwoEditorsTests(EditorSchool school) : EditorVisit(school)
                     where T : ContentData, IRecordKind
                 {
                     var record = screen.Wait(content.GetByID<T>(id))!;
-                    record.Name = Theirs;
+                    record.Name = theirs;
                     screen.Wait(content.Update(record));
                 }
 
                 void SaveTutorial()
                 {
                     var first = screen.Wait(api.ShowAllTutorials())!.Data!.MinBy(tutorial => tutorial.Position)!;
-                    screen.Wait(api.UpdateTutorial(first with { Title = Theirs }));
+                    screen.Wait(api.UpdateTutorial(first with { Title = theirs }));
                 }
 
                 void SaveProgramme()
                 {
                     var first = screen.Wait(api.AdditionalCourses())![0];
-                    screen.Wait(api.UpdateAdditionalCourse(first with { Name = Theirs }));
+                    screen.Wait(api.UpdateAdditionalCourse(first with { Name = theirs }));
                 }
 
                 void SaveName(int id)
                 {
                     var name = screen.Wait(api.GetAllPupils()).Single(name => name.ID == id);
-                    screen.Wait(api.UpdatePupil(name.Name!, name.Name!, name.SoundsIDs, [Theirs]));
+                    screen.Wait(api.UpdatePupil(name.Name!, name.Name!, name.SoundsIDs, [theirs]));
                 }
             },
             "AdminPanel"

@@ -10,10 +10,10 @@ public abstract class ReminderWindow : WindowBase, INewChildReminders
 {
     private static readonly TimeOnly s_usualTime = new(17, 0);
 
-    private Action<Notifications>? _done;
     private readonly NotificationConsole _notices;
     private readonly CheckButton _mainToggle;
     private readonly TimePickerView _timePicker;
+    private Action<Notifications>? _done;
 
     protected ReminderWindow(SceneLife life, string layout, IChannelUI_Effects effects, NotificationConsole notices)
         : base(life, layout)

@@ -20,6 +20,11 @@ public sealed class RegionPicker
         _items = items;
         new WholeDesktop(list).Pressed += CloseElsewhere;
         field.TextChangedByUser += () => Filter(field.Text);
+        field.EditEnded += () =>
+        {
+            if (!_list.Visible || !_list.IsTouchInside)
+                Done?.Invoke(); // else a region is being picked
+        };
         arrow.Click += (_, _) =>
         {
             if (_list.Visible)
@@ -29,8 +34,8 @@ public sealed class RegionPicker
         };
     }
 
-    /// <summary>A region was picked from the list.</summary>
-    public event Action? Picked;
+    /// <summary>A region was picked from the list, or somebody is done with typing.</summary>
+    public event Action? Done;
 
     public bool IsFilled => All.Count > 0;
 
@@ -43,8 +48,10 @@ public sealed class RegionPicker
 
     private void CloseElsewhere()
     {
-        if (!_list.IsTouchInside && !_arrow.IsTouchInside && !_field.IsTouchInside)
-            Close();
+        if (!_list.Visible || _list.IsTouchInside || _arrow.IsTouchInside || _field.IsTouchInside)
+            return;
+        Close();
+        Done?.Invoke(); // the list may have been touched before, and nothing picked
     }
 
     private void Filter(string input)
@@ -80,7 +87,7 @@ public sealed class RegionPicker
             {
                 _field.Text = region.Name ?? "";
                 Close();
-                Picked?.Invoke();
+                Done?.Invoke();
             };
             _items.Widgets.Add(item);
         }

@@ -11,6 +11,7 @@ namespace Zorvishek.School.Account;
 public sealed class RegisterWebViewState : SignInWindow
 {
     private readonly Registration _registration;
+    private readonly RussianEmailRule _emailRule;
     private readonly FullscreenVideoPopup _video;
     private readonly ILoadWheel _wheel;
     private readonly IPopUp _popUp;
@@ -30,6 +31,7 @@ public sealed class RegisterWebViewState : SignInWindow
         ApiService api,
         IChannelUI_Effects effects,
         Registration registration,
+        RussianEmailRule emailRule,
         FullscreenVideoPopup video,
         ILoadWheel wheel,
         IPopUp popUp,
@@ -43,6 +45,7 @@ public sealed class RegisterWebViewState : SignInWindow
         : base(life, land, layout: "Register")
     {
         _registration = registration;
+        _emailRule = emailRule;
         _video = video;
         _wheel = wheel;
         _popUp = popUp;
@@ -109,7 +112,7 @@ public sealed class RegisterWebViewState : SignInWindow
             _popUp.ShowNoNetwork();
         else if (!valid)
             return; // the fields say why
-        else if (!await _registration.Allows(_emailIF.Text, sceneEnded))
+        else if (!await _emailRule.Allows(_emailIF.Text, sceneEnded))
             _emailIF.InitError(RussianEmailRule.RussianEmailError);
         else if (_passwordIF.Text != _confirmPasswordIF.Text)
         {

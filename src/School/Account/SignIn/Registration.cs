@@ -7,17 +7,9 @@ namespace Zorvishek.School.Account;
 /// Makes the parent's account and remembers it. When the school's answer is lost, the account may be there all the same:
 /// the address would then be called taken, so signing in is tried first.
 /// </summary>
-public sealed class Registration(
-    RussianEmailRule emailRule,
-    IApiLoginService session,
-    AutoLogInService autoLogIn,
-    AfterSignIn afterSignIn
-)
+public sealed class Registration(IApiLoginService session, AutoLogInService autoLogIn, AfterSignIn afterSignIn)
 {
     private (string EMail, string Password)? _lost;
-
-    /// <inheritdoc cref="RussianEmailRule"/>
-    public Task<bool> Allows(string email, CancellationToken cancel) => emailRule.Allows(email, cancel);
 
     public async Task<SessionAnswer> Register(string email, string password, string name)
     {

@@ -31,11 +31,12 @@ public sealed class SupportPopup : WindowBase
 
     public void Open(SupportPopupData data)
     {
-        _letter.Text = new(
-            data.MessageSubject,
-            data.CategoryValue,
-            $"UserId: {_currentUser.Value?.ID}. {data.SupportMessage}"
-        );
+        if (_letter.Text == new LetterText()) // else the window was closed before its letter was sent
+            _letter.Text = new(
+                data.MessageSubject,
+                data.CategoryValue,
+                $"UserId: {_currentUser.Value?.ID}. {data.SupportMessage}"
+            );
         ShowSelf();
     }
 }

@@ -16,12 +16,16 @@ public sealed class FileInputController : TextFieldView
     ];
 
     private IFileDialogs? _dialogs;
-    private bool _isAsking;
+    private Task _asking = Task.CompletedTask;
 
     public FileInputController()
     {
         var browse = new PressButton("staff-white") { Id = "BrowseButton", Text = "Обзор" };
-        browse.Click += (_, _) => OpenImageDialog().Unawaited();
+        browse.Click += (_, _) =>
+        {
+            if (_asking.IsCompleted)
+                (_asking = OpenImageDialog()).Unawaited();
+        };
         TextInput.TextChangedByUser += (_, _) => Offer(isDone: false);
         TextInput.EditEnded += (_, _) => Offer(isDone: true);
 
@@ -63,22 +67,12 @@ public sealed class FileInputController : TextFieldView
 
     private async Task OpenImageDialog()
     {
-        if (_isAsking)
+        if (await _dialogs!.OpenFile("Choose file", s_kinds) is not { } path)
             return;
-        _isAsking = true;
-        try
-        {
-            if (await _dialogs!.OpenFile("Choose file", s_kinds) is not { } path)
-                return;
-            TextInput.Text = path;
-            Error = "";
-            Offer(isDone: true);
-            OnGetPath?.Invoke(path);
-        }
-        finally
-        {
-            _isAsking = false;
-        }
+        TextInput.Text = path;
+        Error = "";
+        Offer(isDone: true);
+        OnGetPath?.Invoke(path);
     }
 
     private void Offer(bool isDone)

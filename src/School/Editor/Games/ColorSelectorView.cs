@@ -77,8 +77,6 @@ public sealed class ColorSelectorView : EditorPage
         return _answer.Task;
     }
 
-    public override void Open() => SetActive(true);
-
     public override void Cancel() => Close(null);
 
     /// <summary>Six digits, or eight with an alpha that counts for nothing here.</summary>

@@ -113,8 +113,6 @@ public sealed class GameEditorPage : EditorPage, IDisposable
         RunScene();
     }
 
-    public override void Open() => SetActive(true);
-
     public void Dispose() => _path.Changed -= Uncover;
 
     /// <summary>Unfolds and scrolls to what needs a hand.</summary>

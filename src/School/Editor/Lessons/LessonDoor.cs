@@ -15,19 +15,15 @@ public sealed class LessonDoor(
 {
     private const int MaxOpeningTime = 80;
 
-    private bool _isOpening;
+    private Task _opening = Task.CompletedTask;
 
     /// <summary>The list stays when the lesson can't be had, or takes too long.</summary>
     /// <param name="open">Fetches the lesson, or makes a new one.</param>
     public void Open(EditorPage list, Func<CancellationToken, Task<LessonEditor>> open) =>
-        life.Run(ended => Open(list, open, ended));
+        life.Run(ended => _opening = _opening.IsCompleted ? Open(list, open, ended) : _opening);
 
     private async Task Open(EditorPage list, Func<CancellationToken, Task<LessonEditor>> open, CancellationToken ended)
     {
-        if (_isOpening)
-            return;
-
-        _isOpening = true;
         using var turning = wheel.ShowLoadWheel();
         using var late = CancellationTokenSource.CreateLinkedTokenSource(ended);
         try
@@ -48,10 +44,6 @@ public sealed class LessonDoor(
         {
             Logger.LogError($"[LessonDoor] Load lesson failed: {failure.Message}");
             saveError.Show("Урок не открыт. Ошибка:", failure);
-        }
-        finally
-        {
-            _isOpening = false;
         }
     }
 }

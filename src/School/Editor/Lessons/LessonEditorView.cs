@@ -17,7 +17,6 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
     private readonly PageServices _services;
     private readonly IMiniGameEditor _gameEditor;
     private readonly ApiGameRepository _repository;
-    private readonly LessonOpening _opening;
     private readonly GameTypesGridView _gamesGrid;
     private readonly MiniGameDataStorage _kinds;
     private readonly ILoadWheel _wheel;
@@ -34,13 +33,12 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
     private readonly LessonPicture _picture;
     private readonly PressButton _deleteButton;
 
-    private bool _isOpening;
+    private Task _opening = Task.CompletedTask;
 
     public LessonEditorView(
         PageServices services,
         IMiniGameEditor gameEditor,
         ApiGameRepository repository,
-        LessonOpening opening,
         GameTypesGridView gamesGrid,
         MiniGameDataStorage kinds,
         ILoadWheel wheel,
@@ -52,7 +50,7 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
     )
         : base(services, "LessonEditor")
     {
-        (_services, _gameEditor, _repository, _opening) = (services, gameEditor, repository, opening);
+        (_services, _gameEditor, _repository) = (services, gameEditor, repository);
         (_gamesGrid, _kinds, _wheel) = (gamesGrid, kinds, wheel);
         _nameInput = Find<TextFieldView>("NameInput");
         _descriptionInput = Find<TextFieldView>("DescriptionInput");
@@ -78,7 +76,7 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
         _hideVideoButton.Click += (_, _) => ShowVideo(false);
         _addButton.Click += (_, _) => ChooseKind(Data!.Games.Count);
         _gameDataList.OnCreate += ChooseKind;
-        _gameDataList.OnEdit += slot => Run(_ => Edit(slot));
+        _gameDataList.OnEdit += slot => Run(_ => _opening = _opening.IsCompleted ? Edit(slot) : _opening);
         _gameDataList.OnRemove += slot => RemoveGame(Data!.Games[slot]);
         _publishedToggle.Click += (_, _) => Run(_ => Publish());
         _gameDataList.OnCopy += slot =>
@@ -288,21 +286,11 @@ public sealed class LessonEditorView : EditorViewAbstract<LessonEditor>
 
     private async Task Edit(int slot)
     {
-        if (_isOpening)
-            return;
-        _isOpening = true;
+        using var turning = _wheel.ShowLoadWheel();
         var lesson = Data!;
-        try
-        {
-            using var turning = _wheel.ShowLoadWheel();
-            await lesson.Settle(); // the game may just be getting another number
-            if (await Reload(lesson.Games[slot].Id) is { } game && Data == lesson)
-                await Edit(game, slot);
-        }
-        finally
-        {
-            _isOpening = false;
-        }
+        await lesson.Settle(); // the game may just be getting another number
+        if (await Reload(lesson.Games[slot].Id) is { } game && Data == lesson)
+            await Edit(game, slot);
     }
 
     private async Task<MiniGame?> Reload(int id)

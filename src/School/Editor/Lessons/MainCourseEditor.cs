@@ -18,8 +18,14 @@ public sealed class MainCourseEditor(ApiLessonRepository lessons, LessonOpening 
     }
 
     /// <param name="withdraws">Children don't see the lesson any longer.</param>
-    public Task<LessonEditor> OpenLesson(Lesson lesson, bool withdraws, CancellationToken cancel) =>
-        opening.Open(lesson, new(CurrentAgeGroup, lesson.WeekNum, CodeOf(lesson)), withdraws, cancel);
+    public async Task<LessonEditor> OpenLesson(Lesson lesson, bool withdraws, CancellationToken cancel)
+    {
+        var place = new LessonPlace(CurrentAgeGroup, lesson.WeekNum, CodeOf(lesson));
+        var editor = await opening.Open(lesson, place, cancel);
+        if (withdraws)
+            await editor.SaveLesson(isPublished: false);
+        return editor;
+    }
 
     private string CodeOf(Lesson lesson)
     {

@@ -103,21 +103,8 @@ public sealed class VoicedNamesEditorView : EditorViewAbstract<NameByNames>
     protected override void Remove() =>
         Run(async _ =>
         {
-            Lock(true);
-            try
-            {
-                if (!_names.IsNew)
-                    await _names.Delete(Data!);
-            }
-            catch (WebApi.RequestException failure)
-            {
-                Logger.LogError($"Delete failed: {failure}");
-                _services.SaveError.Show("Имя не удалено:", failure);
-            }
-            finally
-            {
-                Lock(false);
-            }
+            if (!_names.IsNew)
+                await Delete(() => _names.Delete(Data!), "Имя не удалено:");
             Leave();
         });
 

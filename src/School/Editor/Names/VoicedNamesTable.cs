@@ -10,7 +10,7 @@ public sealed class VoicedNamesTable(ApiService api, ContentDataRepository conte
 {
     private readonly List<string> _allNames = new(4000);
     private NameByNames? _selected;
-    private KnownSaves _saves = new("");
+    private HashSet<string> _saves = [];
 
     /// <summary>Each name and each of its other forms; of the last list that could be loaded.</summary>
     public IReadOnlyList<string> AllTableNames => _allNames;
@@ -45,7 +45,7 @@ public sealed class VoicedNamesTable(ApiService api, ContentDataRepository conte
         var tones = Enum.GetValues<NameVariants>().Where(tone => record.SoundsIDs.ElementAtOrDefault((int)tone) > 0);
         await Task.WhenAll(tones.Select(Load));
         Select(record, record.Name, record.NamesToMatch);
-        _saves = new(record.SaveId);
+        _saves = [record.SaveId];
         return name;
 
         async Task Load(NameVariants tone)
@@ -60,7 +60,7 @@ public sealed class VoicedNamesTable(ApiService api, ContentDataRepository conte
     public void SelectNew(NameByNames record)
     {
         Select(record, name: "", forms: []);
-        _saves = new(record.SaveId);
+        _saves = [record.SaveId];
     }
 
     public async Task Save(NameByNames record)

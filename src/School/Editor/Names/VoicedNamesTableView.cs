@@ -16,7 +16,7 @@ public sealed class VoicedNamesTableView : EditorPage
     private readonly MultiNamesEditor _multiNames;
     private Table<NameByNames>? _table; // none when the names could not be had
     private string? _lastOpenedDirectory;
-    private bool _isImporting;
+    private Task _importing = Task.CompletedTask;
 
     public VoicedNamesTableView(
         PageServices services,
@@ -40,7 +40,8 @@ public sealed class VoicedNamesTableView : EditorPage
                 Run(_ => OpenName(record));
         };
         Find<PressButton>("AddButton").Click += (_, _) => Run(AddName);
-        Find<PressButton>("AddManyButton").Click += (_, _) => Run(Import);
+        Find<PressButton>("AddManyButton").Click += (_, _) =>
+            Run(ended => _importing = _importing.IsCompleted ? Import(ended) : _importing);
     }
 
     public override void Open()
@@ -93,27 +94,17 @@ public sealed class VoicedNamesTableView : EditorPage
 
     private async Task Import(CancellationToken ended)
     {
-        if (_isImporting)
+        if (await _dialogs.OpenFolder("Выберите папку со звуками для имен", _lastOpenedDirectory) is not { } folder)
+        {
+            Logger.LogError("Папка не выбрана");
             return;
-        _isImporting = true;
-        try
-        {
-            if (await _dialogs.OpenFolder("Выберите папку со звуками для имен", _lastOpenedDirectory) is not { } folder)
-            {
-                Logger.LogError("Папка не выбрана");
-                return;
-            }
-            _lastOpenedDirectory = folder;
-            await Load(ended);
-            if (_table is null)
-                return;
-            await _multiNames.CreateNames(folder, [.. _names.AllTableNames], ended);
-            await Load(ended); // some may have come even if not all did
         }
-        finally
-        {
-            _isImporting = false;
-        }
+        _lastOpenedDirectory = folder;
+        await Load(ended);
+        if (_table is null)
+            return;
+        await _multiNames.CreateNames(folder, [.. _names.AllTableNames], ended);
+        await Load(ended); // some may have come even if not all did
     }
 
     private async Task OpenName(NameByNames record)

@@ -20,8 +20,6 @@ public sealed class ContentGridPanel(SceneLife life) : EditorPage(life, "Content
 
     private Grid Cells => Find<Grid>("_cells");
 
-    public override void Open() => SetActive(true);
-
     public void Show(IReadOnlyList<GridCellData> cells, Action<GridCellData> onSelect)
     {
         Cells.Widgets.Clear();

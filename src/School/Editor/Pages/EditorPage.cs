@@ -29,7 +29,7 @@ public abstract class EditorPage : WindowBase, IBaseView
 
     protected PressButton? SaveButton { get; }
 
-    public abstract void Open();
+    public virtual void Open() => SetActive(true);
 
     public virtual void Cancel() => SetActive(false);
 

@@ -1,4 +1,6 @@
 using Zorvishek.Engine.Forms;
+using Zorvishek.School.Core;
+using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
@@ -36,8 +38,6 @@ public abstract class EditorViewAbstract<T> : EditorPage
     protected abstract string SaveFailedText { get; }
     protected abstract bool HasChanges { get; }
 
-    public override void Open() => SetActive(true);
-
     /// <summary>Fills the page with a record.</summary>
     public abstract void ParseData(T record);
 
@@ -54,6 +54,28 @@ public abstract class EditorViewAbstract<T> : EditorPage
 
     /// <summary>The page shows something of another name now.</summary>
     protected void Rename(string title) => _services.Header.Rename(_place!, title);
+
+    /// <param name="failedText">Told with the reason when the server refuses.</param>
+    /// <returns>Whether it is deleted.</returns>
+    protected async Task<bool> Delete(Func<Task> delete, string failedText)
+    {
+        Lock(true);
+        try
+        {
+            await delete();
+            return true;
+        }
+        catch (RequestException failure)
+        {
+            Logger.LogError($"Delete failed: {failure.Message}");
+            _services.SaveError.Show(failedText, failure);
+            return false;
+        }
+        finally
+        {
+            Lock(false);
+        }
+    }
 
     /// <summary>Nothing is left to be saved.</summary>
     protected void Leave()

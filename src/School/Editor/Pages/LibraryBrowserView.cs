@@ -78,8 +78,6 @@ public abstract class LibraryBrowserView<T> : EditorPage, IDisposable
         return _answer.Task;
     }
 
-    public override void Open() => SetActive(true);
-
     public override void Cancel() => Close(null);
 
     public void Dispose() => _path.Changed -= CloseWithThePage;

@@ -2,8 +2,6 @@ using Myra.Graphics2D;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Records;
-using Zorvishek.School.Core;
-using Zorvishek.School.WebApi;
 
 namespace Zorvishek.School.Editor;
 
@@ -14,7 +12,6 @@ namespace Zorvishek.School.Editor;
 public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
     where T : ContentData, new()
 {
-    private readonly PageServices _services;
     private readonly TagsHandler _tagsHandler;
     private readonly TagsInputField _tags;
     private readonly PressButton _saveAndNew;
@@ -25,7 +22,6 @@ public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
     protected LibraryEditorView(PageServices services, TagsHandler tags, IFileDialogs dialogs, string layout)
         : base(services, layout)
     {
-        _services = services;
         _tagsHandler = tags;
         File = Find<FileInputController>("_file");
         NameField = Find<TextFieldView>("_name").TextInput;
@@ -112,22 +108,10 @@ public abstract class LibraryEditorView<T> : EditorViewAbstract<T>
     protected override void Remove() =>
         Run(async _ =>
         {
-            Lock(true);
-            try
-            {
-                await Delete(Data!);
-                _deleted?.Invoke();
-                Leave();
-            }
-            catch (RequestException failure)
-            {
-                Logger.LogError($"Delete failed: {failure.Message}");
-                _services.SaveError.Show(DeleteFailedText, failure);
-            }
-            finally
-            {
-                Lock(false);
-            }
+            if (!await Delete(() => Delete(Data!), DeleteFailedText))
+                return;
+            _deleted?.Invoke();
+            Leave();
         });
 
     protected override void Lock(bool isLocked)

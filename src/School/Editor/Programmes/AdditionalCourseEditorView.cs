@@ -18,7 +18,7 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
     private readonly CheckButton _published;
     private readonly LessonPicture _preview;
     private readonly PressButton _delete;
-    private KnownSaves _saves = new("");
+    private HashSet<string> _saves = [];
     private bool _isLocked;
 
     public AdditionalCourseEditorView(
@@ -48,7 +48,7 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
 
     public void Open(AdditionalCourseInfo course)
     {
-        _saves = new(course.SaveId);
+        _saves = [course.SaveId];
         Open(course, course.Name);
     }
 
@@ -79,7 +79,7 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
         {
             await _repository.UpdateAdditionalCourse(course, _saves);
         }
-        catch (RequestException failure) when (failure.IsRefused)
+        catch (RequestException failure) when (failure is { IsRefused: true, IsOutdated: false })
         {
             _published.IsChecked = record.Active; // or nothing else could be saved: nobody can switch it off
             throw;
@@ -105,23 +105,11 @@ public sealed class AdditionalCourseEditorView : EditorViewAbstract<AdditionalCo
 
     private async Task Delete(AdditionalCourseInfo course)
     {
-        if (_isLocked)
-            return;
-        Lock(true);
-        try
-        {
-            await _repository.DeleteAdditionalCourse(course.Id);
+        if (
+            !_isLocked
+            && await Delete(() => _repository.DeleteAdditionalCourse(course.Id), "Программа не удалена. Ошибка:")
+        )
             Leave();
-        }
-        catch (RequestException failure)
-        {
-            Logger.LogError($"Delete failed: {failure.Message}");
-            _services.SaveError.Show("Программа не удалена. Ошибка:", failure);
-        }
-        finally
-        {
-            Lock(false);
-        }
     }
 
     /// <summary>Children see the programme after the next save.</summary>

@@ -36,7 +36,7 @@ public sealed class AdditionalLessonsTable(ApiLessonRepository lessons, LessonOp
             PlaceInWeek: lesson.InWeekIndex,
             CourseId: course.Id
         );
-        return opening.Open(lesson, place with { CodeId = $"{course.Id}.{place.Number}" }, withdraws: false, cancel);
+        return opening.Open(lesson, place with { CodeId = $"{course.Id}.{place.Number}" }, cancel);
     }
 
     /// <summary>A new lesson in the first week with room.</summary>
@@ -62,18 +62,18 @@ public sealed class AdditionalLessonsTable(ApiLessonRepository lessons, LessonOp
     /// <summary>
     /// The lesson stays on the server, but in no programme: unpublished, so that no child meets it in the main one.
     /// </summary>
-    public Task DetachLesson(Lesson lesson, CancellationToken cancel)
+    public async Task DetachLesson(Lesson lesson, CancellationToken cancel)
     {
         lesson.LessonType = LessonType.Environment;
-        return opening.Open(lesson, new(AgeGroup.age2_3, lesson.WeekNum, CodeId: ""), withdraws: true, cancel);
+        var editor = await opening.Open(lesson, new(AgeGroup.age2_3, lesson.WeekNum, CodeId: ""), cancel);
+        await editor.SaveLesson(isPublished: false);
     }
 
     /// <summary>Puts a lesson that was taken out back to where it stood, and shows it to children if they saw it there.</summary>
     public async Task PutBack(AdditionalCourseInfo course, Lesson lesson, CancellationToken cancel)
     {
         var editor = await OpenLesson(course, lesson, cancel);
-        editor.Text = editor.Text with { IsPublished = lesson.IsPublic };
-        await editor.SaveLesson();
+        await editor.SaveLesson(lesson.IsPublic);
     }
 
     /// <returns>The week from 1, the place in it from 0.</returns>

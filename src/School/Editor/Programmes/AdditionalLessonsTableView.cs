@@ -24,7 +24,7 @@ public sealed class AdditionalLessonsTableView : EditorPage
     );
     private AdditionalCourseInfo _course = new();
     private IReadOnlyList<Lesson> _loaded = [];
-    private bool _isChanging;
+    private Task _change = Task.CompletedTask;
 
     public AdditionalLessonsTableView(
         PageServices services,
@@ -46,14 +46,14 @@ public sealed class AdditionalLessonsTableView : EditorPage
                     IsProgrammeHeldBy(lesson)
                         ? $"Убрать урок «{lesson.Name}» из программы? Других в ней нет, и дети не увидят и саму программу."
                         : $"Убрать урок «{lesson.Name}» из программы? Дети его больше не увидят.",
-                    () => Run(ended => Change(lesson, isTakenOut: true, ended)),
+                    () => Begin(ended => Change(lesson, isTakenOut: true, ended)),
                     "Убрать"
                 );
             else
                 door.Open(this, cancel => lessons.OpenLesson(_course, lesson, cancel));
         };
         _putBack = Find<PressButton>("PutBackButton");
-        _putBack.Click += (_, _) => Run(ended => Change(_takenOut.Peek().Lesson, isTakenOut: false, ended));
+        _putBack.Click += (_, _) => Begin(ended => Change(_takenOut.Peek().Lesson, isTakenOut: false, ended));
         Find<PressButton>("AddButton").Click += (_, _) =>
             door.Open(this, cancel => lessons.CreateLesson(_course, cancel));
     }
@@ -98,11 +98,12 @@ public sealed class AdditionalLessonsTableView : EditorPage
 
     private void OfferToPutBack() => _putBack.Visible = _takenOut.TryPeek(out var last) && last.Course == _course.Id;
 
+    /// <summary>Unless another change is under way.</summary>
+    private void Begin(Func<CancellationToken, Task> change) =>
+        Run(ended => _change = _change.IsCompleted ? change(ended) : _change);
+
     private async Task Change(Lesson lesson, bool isTakenOut, CancellationToken ended)
     {
-        if (_isChanging)
-            return;
-        _isChanging = true;
         using var turning = _wheel.ShowLoadWheel();
         try
         {
@@ -126,10 +127,6 @@ public sealed class AdditionalLessonsTableView : EditorPage
                 isTakenOut ? "Урок остался в программе. Ошибка:" : "Урок не вернулся в программу. Ошибка:",
                 failure
             );
-        }
-        finally
-        {
-            _isChanging = false;
         }
         await Refresh(ended);
     }

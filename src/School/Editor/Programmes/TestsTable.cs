@@ -32,7 +32,7 @@ public sealed class TestsTable(ApiLessonRepository lessons, LessonOpening openin
     private Task<LessonEditor> Open(Lesson test, LessonPlace place, CancellationToken cancel)
     {
         test.LessonType = LessonType.Environment;
-        return opening.Open(test, place, withdraws: false, cancel);
+        return opening.Open(test, place, cancel);
     }
 
     private async Task<Lesson> CreateTest(AdditionalCourseInfo course)

@@ -26,7 +26,7 @@ public sealed class RoomItemPrice
         _thing = thing;
         (Id, BoughtCount) = (item?.Id ?? 0, item?.Popularity ?? 0);
         Stored = (Name, Price) = item is null ? ("", thing.FirstPrice) : Read(item);
-        Saves = new(item?.SaveId ?? "");
+        Saves = [item?.SaveId ?? ""];
     }
 
     public string InnerId => _thing.InnerId;
@@ -42,10 +42,14 @@ public sealed class RoomItemPrice
     public (string Name, int Price) Stored { get; set; }
 
     /// <summary>What staff know of that.</summary>
-    public KnownSaves Saves { get; private set; }
+    public HashSet<string> Saves { get; private set; }
 
     /// <summary>Somebody else has changed it meanwhile.</summary>
-    public void TakeOver(ApiRoomItem item) => (Stored, Saves) = (Read(item), new(item.SaveId));
+    public void TakeOver(ApiRoomItem item)
+    {
+        Saves.Remove(item.SaveId); // what was typed before staff knew of it is refused, too
+        (Stored, Saves) = (Read(item), [item.SaveId]);
+    }
 
     private static (string Name, int Price) Read(ApiRoomItem item) =>
         (string.IsNullOrEmpty(item.Name) ? "Не указано" : item.Name, item.TicketsCount);

@@ -12,7 +12,7 @@ public sealed class SoundBrowserView : LibraryBrowserView<SoundData>
     private readonly SoundsPlayer _player;
     private readonly TableView _view;
     private Table<(int Id, string Name)>? _table;
-    private bool _isChoosing;
+    private Task _choosing = Task.CompletedTask;
 
     public SoundBrowserView(
         PageServices services,
@@ -30,7 +30,8 @@ public sealed class SoundBrowserView : LibraryBrowserView<SoundData>
         _player = new SoundsPlayer(player, services.Life, sounds.LoadClip);
         _view = Find<TableView>("_sounds");
         _view.UseFilters(Find<FilterFieldView>("_name"));
-        _view.SelectRowAction += row => Run(_ => Select(_table!.GetMainCell(row).Id));
+        _view.SelectRowAction += row =>
+            Run(_ => _choosing = _choosing.IsCompleted ? Select(_table!.GetMainCell(row).Id) : _choosing);
     }
 
     protected override string ListFailedText => "Звуки не загружены:";
@@ -51,19 +52,9 @@ public sealed class SoundBrowserView : LibraryBrowserView<SoundData>
 
     private async Task Select(int id)
     {
-        if (_isChoosing)
-            return;
-        _isChoosing = true;
-        try
-        {
-            if (await _sounds.LoadSingleSound(id) is { } sound)
-                Choose(sound.Copy());
-            else
-                _services.SaveError.Show($"Звук ({id}) не загружен:", SoundsTable.Gone);
-        }
-        finally
-        {
-            _isChoosing = false;
-        }
+        if (await _sounds.LoadSingleSound(id) is { } sound)
+            Choose(sound.Copy());
+        else
+            _services.SaveError.Show($"Звук ({id}) не загружен:", SoundsTable.Gone);
     }
 }

@@ -14,7 +14,7 @@ public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
     private readonly TextFieldView _title;
     private readonly PictureBox _view;
     private TextureData? _picture;
-    private KnownSaves _saves = new("");
+    private HashSet<string> _saves = [];
 
     public TutorialEditorView(
         PageServices services,
@@ -45,7 +45,7 @@ public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
 
     public void Open(TutorialData screen)
     {
-        _saves = new(screen.SaveId);
+        _saves = [screen.SaveId];
         Open(screen, screen.Id > 0 ? screen.Title : "Новый экран");
     }
 
@@ -82,7 +82,7 @@ public sealed class TutorialEditorView : EditorViewAbstract<TutorialData>
         var answer = await _api.CreateTutorial(screen);
         answer.ThrowIfRefused();
         var created = answer.Data ?? throw RequestException.Unreadable();
-        _saves = new(created.SaveId);
+        _saves = [created.SaveId];
         return created;
     }
 

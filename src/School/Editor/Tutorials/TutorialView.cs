@@ -14,7 +14,6 @@ public sealed class TutorialView : EditorPage
     private readonly Table<TutorialData> _table;
     private List<TutorialData> _items = [];
     private Task _loading = Task.CompletedTask;
-    private bool _isBusy;
 
     public TutorialView(PageServices services, ApiService api, TutorialEditorView editor)
         : base(services.Life, "TutorialsTable")
@@ -91,7 +90,7 @@ public sealed class TutorialView : EditorPage
     private void Move(TutorialData screen, int step)
     {
         var place = _items.IndexOf(screen) + step;
-        if (_isBusy || place < 0 || place >= _items.Count)
+        if (!_loading.IsCompleted || place < 0 || place >= _items.Count)
             return;
         _items.Remove(screen);
         _items.Insert(place, screen);
@@ -103,7 +102,7 @@ public sealed class TutorialView : EditorPage
     {
         try
         {
-            (await _api.UpdateTutorial(screen, new KnownSaves(screen.SaveId))).ThrowIfRefused();
+            (await _api.UpdateTutorial(screen, [screen.SaveId])).ThrowIfRefused();
         }
         catch (RequestException failure) when (failure.IsOutdated)
         {
@@ -123,22 +122,14 @@ public sealed class TutorialView : EditorPage
     /// <param name="requests">Sent only if no others are under way.</param>
     private void Change(string what, IEnumerable<Task> requests)
     {
-        if (!_isBusy)
+        if (_loading.IsCompleted)
             Run(ended => _loading = SendAndLoad(what, requests, ended));
     }
 
     private async Task SendAndLoad(string what, IEnumerable<Task> requests, CancellationToken ended)
     {
-        _isBusy = true;
-        try
-        {
-            await Send(what, requests);
-            await Load(ended); // until then the rows hold saves that are no longer the latest
-        }
-        finally
-        {
-            _isBusy = false;
-        }
+        await Send(what, requests);
+        await Load(ended); // until then the rows hold saves that are no longer the latest
     }
 
     private async Task Send(string what, IEnumerable<Task> requests)

@@ -111,14 +111,9 @@ public sealed class ContentDataRepository(ApiService api, ISaveLoader cache, Rec
         (await api.GameDataAddMany(requests)).ThrowIfRefused();
     }
 
-    /// <exception cref="RequestException">Also when somebody else has changed the record since it was read.</exception>
+    /// <exception cref="RequestException">Also once when somebody else has changed the record since it was read.</exception>
     public async Task Update<T>(T record)
-        where T : ContentData, IRecordKind
-    {
-        var request = await Request(record);
-        record.KnownHashes.Add(request.Hashsum); // also if the answer gets lost
-        (await api.GameDataUpdate(request)).ThrowIfRefused();
-    }
+        where T : ContentData, IRecordKind => (await api.GameDataUpdate(await Request(record))).ThrowIfRefused();
 
     public Task Save<T>(T record)
         where T : ContentData, IRecordKind => record.IsBlank ? Create(record) : Update(record);

@@ -58,9 +58,13 @@ public sealed partial class ApiService
         foreach (var (name, value) in record.ToForm())
             form.Add(name, value);
         whole?.AddTo(form, isLast: false);
-        if (record.HashesBefore.Count > 0)
-            form.Add("hashes_before", string.Join(',', record.HashesBefore));
-        return SendRequest<BaseResponse>(ApiMethodType.GAME_DATA_UPDATE, form);
+        return SendOver<BaseResponse>(
+            ApiMethodType.GAME_DATA_UPDATE,
+            form,
+            "hashes_before",
+            record.KnownHashes,
+            record.Hashsum
+        );
     }
 
     public Task<BaseResponse?> GameDataDelete(int id) =>
@@ -101,7 +105,7 @@ public sealed partial class ApiService
         string name,
         IReadOnlyList<int> soundIds,
         IReadOnlyList<string> additionalNames,
-        KnownSaves? saves = null
+        HashSet<string>? saves = null
     ) =>
         ChangePupil(
             ApiMethodType.PUPIL_CREATE,
@@ -121,7 +125,7 @@ public sealed partial class ApiService
         string oldName,
         IReadOnlyList<int> soundIds,
         IReadOnlyList<string> additionalNames,
-        KnownSaves? saves = null
+        HashSet<string>? saves = null
     ) =>
         ChangePupil(
             ApiMethodType.PUPIL_UPDATE,
@@ -162,10 +166,9 @@ public sealed partial class ApiService
         return pupils is [var first, ..] ? first.ToName() : null;
     }
 
-    private async Task ChangePupil(ApiMethodType key, Form form, string failed, KnownSaves? saves)
+    private async Task ChangePupil(ApiMethodType key, Form form, string failed, HashSet<string>? saves)
     {
-        saves?.AddNext(form);
-        var answer = await Logged(SendRequest<BaseResponse>(key, form), failed);
+        var answer = await Logged(SendSave<BaseResponse>(key, form, saves), failed);
         answer.ThrowIfRefused();
     }
 

@@ -40,13 +40,13 @@ public sealed partial class ApiService
             new Form { { "tickets_count", ticketsCount }, { "inner_id", innerId } }
         );
 
-    public Task<string?> UpdateRoomItem(
+    public async Task UpdateRoomItem(
         int id,
         string innerId,
         int ticketsCount,
         string name,
         bool remove,
-        KnownSaves? saves = null
+        HashSet<string>? saves = null
     )
     {
         var form = new Form
@@ -57,8 +57,7 @@ public sealed partial class ApiService
             { "name", name },
             { "remove", remove },
         };
-        saves?.AddNext(form);
-        return SendForData<string>(ApiMethodType.ROOM_UPDATE_ITEM_POST, form);
+        (await SendSave<BaseResponse>(ApiMethodType.ROOM_UPDATE_ITEM_POST, form, saves)).ThrowIfRefused();
     }
 
     private async Task<T?> SendBuying<T>(int childId, ApiMethodType key, Form? form = null)

@@ -16,7 +16,7 @@ public sealed partial class ApiService
             new Form { { "title", tutorial.Title }, { "game_data_id", tutorial.GameDataId } }
         );
 
-    public Task<Response<TutorialData>?> UpdateTutorial(TutorialData tutorial, KnownSaves? saves = null)
+    public Task<Response<TutorialData>?> UpdateTutorial(TutorialData tutorial, HashSet<string>? saves = null)
     {
         var form = new Form
         {
@@ -26,8 +26,7 @@ public sealed partial class ApiService
             { "game_data_id", tutorial.GameDataId },
             { "_method", "PUT" },
         };
-        saves?.AddNext(form);
-        return SendRequest<Response<TutorialData>>(ApiMethodType.TUTORIAL_UPDATE, form);
+        return SendSave<Response<TutorialData>>(ApiMethodType.TUTORIAL_UPDATE, form, saves);
     }
 
     /// <summary>The answer holds those that remain.</summary>

@@ -20,8 +20,8 @@ public sealed record GameDataRequestData(int ID, string Hashsum)
     public IReadOnlyList<string> Tags { get; init; } = [];
     public IReadOnlyList<string> MetaTags { get; init; } = [];
 
-    /// <summary>Of the states of the record that staff know of. The server refuses when it has another one by now.</summary>
-    public IReadOnlyList<string> HashesBefore { get; init; } = [];
+    /// <summary>The record's own: of its states that staff know of.</summary>
+    public HashSet<string> KnownHashes { get; init; } = [];
 
     /// <summary>The records that this one refers to, each once.</summary>
     public IReadOnlyList<int> ChildIds { get; init; } = [];
@@ -43,7 +43,7 @@ public sealed record GameDataRequestData(int ID, string Hashsum)
             Data = data,
             Tags = tags,
             MetaTags = metaTags,
-            HashesBefore = [.. record.KnownHashes],
+            KnownHashes = record.KnownHashes,
             ChildIds = [.. graph.Records.Distinct()],
         };
     }

@@ -15,6 +15,9 @@ public record BaseResponse
     /// <summary>Each refused field with the reasons. Absent (not empty) when the server accepted all.</summary>
     public IReadOnlyDictionary<string, List<string>>? Errors { get; init; }
 
+    /// <summary>Names what is there now, when a save was refused because somebody else has saved since.</summary>
+    public string? Present { get; init; }
+
     /// <summary>The reasons of all fields, each field on a line of its own after a line break.</summary>
     public string AllErrors
     {
