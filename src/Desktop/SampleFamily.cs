@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Text.Json.Nodes;
+using Zorvishek.Backend.Storage;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
 using Zorvishek.School.Programme;
@@ -11,6 +12,7 @@ internal sealed class SampleFamily(
     Scenes scenes,
     IApiLoginService session,
     ICurrentCoreGetter<IUser> currentUser,
+    BackendOptions school,
     SceneLife run
 )
 {
@@ -30,7 +32,7 @@ internal sealed class SampleFamily(
 
     private async Task SignIn(CancellationToken runEnds)
     {
-        var file = Path.Combine(LocalServer.SampleFolder(), "accounts.json");
+        var file = Path.Combine(school.SampleFolder, "accounts.json");
         var accounts = JsonNode.Parse(await File.ReadAllTextAsync(file, runEnds))!.AsArray();
         var parent = accounts.First(account => !account!["isStaff"]!.GetValue<bool>())!;
         await session.LogIn(parent["email"]!.GetValue<string>(), parent["password"]!.GetValue<string>());

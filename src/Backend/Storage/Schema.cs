@@ -9,10 +9,10 @@ public sealed record SchemaStep(int Number, string Sql);
 /// <summary>
 /// The file's tables grow by numbered steps, so that the files of all earlier versions get what is new.
 /// <para>
-/// To change a table, add a file with a new number to the folder Schema: "3.sql" with "ALTER TABLE tokens ADD COLUMN …". The
-/// numbers may have gaps; a file takes what it lacks, in their order. Never edit a step that has landed: files that have taken
-/// it take it no more. Foreign keys are off meanwhile, so a step may replace a table, but must itself delete what refers to
-/// a deleted row.
+/// To change a table, add a file with the next number to the folder Schema, for instance with "ALTER TABLE tokens ADD COLUMN
+/// …". The numbers may have gaps; a school takes what it lacks, in their order. Never edit a step that has landed: schools
+/// that have taken it take it no more. Foreign keys are off meanwhile, so a step may replace a table, but must itself delete
+/// what refers to a deleted row.
 /// </para>
 /// </summary>
 public sealed class Schema(IReadOnlyList<SchemaStep> steps)

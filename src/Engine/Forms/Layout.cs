@@ -23,6 +23,9 @@ public sealed class Layout
         ["TextBox"] = nameof(InputBox),
     };
 
+    // before anybody adds others: the program is put together on a worker while its window opens
+    static Layout() => AddWidgets(typeof(Layout));
+
     private Layout(string name, Widget root)
     {
         Name = name;

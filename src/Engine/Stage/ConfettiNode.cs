@@ -22,13 +22,12 @@ public sealed class ConfettiNode : Node
     ];
 
     private readonly Random _random;
-    private readonly Piece[] _pieces;
+    private readonly Piece[] _pieces = new Piece[40];
     private bool _goesOn;
 
-    public ConfettiNode(Random random, int pieces = 40)
+    public ConfettiNode(Random random)
     {
         _random = random;
-        _pieces = new Piece[pieces];
         CatchesPointer = false;
     }
 

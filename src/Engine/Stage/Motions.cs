@@ -45,16 +45,16 @@ public static class Motions
         node.Animate(seconds, t => node.Swell = Ease.Over(t), s_swell);
 
     /// <summary>"This one!"</summary>
-    public static Task<bool> Cheer(this Node node, float seconds = 0.36f) =>
+    public static Task<bool> Cheer(this Node node) =>
         node.Animate(
-            seconds,
+            0.36f,
             t => node.Swell = 1 + 0.14f * MathF.Sin(t * MathF.PI) * (1 - t / 2) - 0.04f * MathF.Sin(t * MathF.Tau),
             s_swell
         );
 
     /// <summary>"Not this one", without a word of blame.</summary>
-    public static Task<bool> Sway(this Node node, float reach = 10, float seconds = 0.4f) =>
-        node.Animate(seconds, t => node.Nudge = new(reach * MathF.Sin(t * 2 * MathF.Tau), 0), s_nudge);
+    public static Task<bool> Sway(this Node node) =>
+        node.Animate(0.4f, t => node.Nudge = new(10 * MathF.Sin(t * 2 * MathF.Tau), 0), s_nudge);
 
     /// <summary>Gives way under the finger, until <see cref="Release"/>.</summary>
     public static Task<bool> Press(this Node node) => node.SwellTo(0.94f, 0.08f);
@@ -62,8 +62,8 @@ public static class Motions
     public static Task<bool> Release(this Node node) => node.SwellTo(1, 0.16f);
 
     /// <summary>Goes up and down where it stands. Only one thing on a screen should.</summary>
-    public static void Bob(this Node node, float height = 8, float period = 1.6f) =>
-        node.RepeatSlightly(period, t => node.Nudge = new(0, height / 2 * MathF.Sin(t * MathF.Tau)), s_nudge);
+    public static void Bob(this Node node) =>
+        node.RepeatSlightly(1.6f, t => node.Nudge = new(0, 4 * MathF.Sin(t * MathF.Tau)), s_nudge);
 
     /// <summary>One step of a thing that follows a moving target. It never goes past it.</summary>
     public static Vector2 Towards(this Vector2 from, Vector2 target, float step)

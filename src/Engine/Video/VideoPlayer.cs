@@ -26,7 +26,6 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Gra
     private bool _returns;
     private double _startAt;
     private long _lastFrame;
-    private double _speed = 1;
     private float _volume = 1;
     private bool _muted;
 
@@ -69,17 +68,6 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Gra
                 _startAt = value;
             else
                 _show.Time = value;
-        }
-    }
-
-    /// <summary>1 is normal.</summary>
-    public double Speed
-    {
-        get => _speed;
-        set
-        {
-            _speed = value;
-            _show?.SetSpeed(value);
         }
     }
 
@@ -147,7 +135,7 @@ public sealed class VideoPlayer(VideoLibrary library, MainThread mainThread, Gra
             return;
         }
 
-        var show = new VideoShow(_file, _startAt, _speed, AudibleVolume);
+        var show = new VideoShow(_file, _startAt, AudibleVolume);
         _startAt = 0;
         _show = show;
         show.Changed += state => mainThread.Post(() => OnChanged(show, state));

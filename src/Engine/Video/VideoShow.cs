@@ -33,14 +33,12 @@ internal sealed class VideoShow : IDisposable
     private bool _everShown;
     private double _time;
     private long _timeRead;
-    private double _speed;
     private float _volume;
 
-    public VideoShow(VideoFile file, double startAt, double speed, float volume)
+    public VideoShow(VideoFile file, double startAt, float volume)
     {
         _length = file.Length;
         _time = startAt;
-        _speed = speed;
         _volume = volume;
         var (width, height) = file.Size;
         _shown = GC.AllocateUninitializedArray<byte>(width * height * 4, pinned: true);
@@ -78,7 +76,7 @@ internal sealed class VideoShow : IDisposable
             lock (_lock)
             {
                 var since = State == ShowState.Playing ? Stopwatch.GetElapsedTime(_timeRead).TotalSeconds : 0;
-                return State == ShowState.Over ? _length : Math.Min(_time + since * _speed, _length);
+                return State == ShowState.Over ? _length : Math.Min(_time + since, _length);
             }
         }
         set
@@ -108,13 +106,6 @@ internal sealed class VideoShow : IDisposable
         _player.SetPause(false);
     }
 
-    public void SetSpeed(double speed)
-    {
-        SetClock(Time);
-        _speed = speed;
-        _player.SetRate((float)speed);
-    }
-
     public void SetSound(float volume)
     {
         _volume = volume;
@@ -126,11 +117,8 @@ internal sealed class VideoShow : IDisposable
     {
         SetClock(Time);
         State = state;
-        if (state != ShowState.Playing)
-            return;
-        SetSound(_volume);
-        if (_speed != 1)
-            SetSpeed(_speed);
+        if (state == ShowState.Playing)
+            SetSound(_volume);
     }
 
     /// <returns>Whether there was a new frame.</returns>

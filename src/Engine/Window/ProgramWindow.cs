@@ -177,7 +177,6 @@ public sealed class ProgramWindow : Game
         ).Read;
         MyraEnvironment.DownKeysGetter = new SystemKeys().Read;
         Stylesheet.Current = _theme = new Theme(GraphicsDevice);
-        Layout.AddWidgets(typeof(Layout));
         _layers = new Layers(new Desktop { HasExternalTextInput = true });
         _layers.Desktop.TouchDown += (_, _) => EndTyping();
         _tabOrder = new TabOrder(_layers.Desktop);

@@ -258,8 +258,6 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
         var url = options.Uri.Split('?')[0];
         return new($"{answer.Error} {envelope?.Reasons} on url {url}")
         {
-            IsHttpError = answer.StatusCode != 0,
-            IsNetworkError = answer.StatusCode == 0,
             IsNetworkLost = options.NetworkLost.IsCancellationRequested,
             IsTooLong = answer.IsTooLong,
             StatusCode = answer.StatusCode,

@@ -4,10 +4,10 @@ namespace Zorvishek.School.WebApi;
 public sealed class RequestException(string message) : Exception(message)
 {
     /// <summary>The server answered with an error status.</summary>
-    public bool IsHttpError { get; init; }
+    public bool IsHttpError => StatusCode >= 300;
 
     /// <summary>Nothing that the server said arrived: no connection, a cut answer, a foreign page.</summary>
-    public bool IsNetworkError { get; init; }
+    public bool IsNetworkError => StatusCode == 0;
 
     /// <summary>The network went away meanwhile, which the program tells by itself. It may be back by now.</summary>
     public bool IsNetworkLost { get; init; }
@@ -18,7 +18,6 @@ public sealed class RequestException(string message) : Exception(message)
     /// <summary>Nothing came for long. If somebody waited, that one has decided already to wait no more.</summary>
     public bool IsSilent { get; init; }
 
-    /// <summary>0 without an answer.</summary>
     public int StatusCode { get; init; }
 
     /// <summary>The answer's body.</summary>
@@ -45,6 +44,5 @@ public sealed class RequestException(string message) : Exception(message)
     internal static RequestException Refused(BaseResponse answer) =>
         new($"The server refused: {answer.Reasons}") { StatusCode = 200, Refusal = answer };
 
-    internal static RequestException Unreadable() =>
-        new("The answer could not be read.") { StatusCode = 200, IsNetworkError = true };
+    internal static RequestException Unreadable() => new("The answer could not be read.");
 }

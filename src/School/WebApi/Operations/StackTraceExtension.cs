@@ -6,7 +6,6 @@ namespace Zorvishek.School.WebApi;
 
 internal static class StackTraceExtension
 {
-    private const string ClientFiles = "School/WebApi/ApiService";
     private static readonly string _projectFolder = ProjectFolder();
 
     /// <summary>One line for each call. Bold is the one that asked the web client.</summary>
@@ -25,7 +24,7 @@ internal static class StackTraceExtension
             if (file is not null)
                 line += $" (at {Shorten(file)}:{frame.GetFileLineNumber()})";
 
-            var isClient = file?.Contains(ClientFiles) == true;
+            var isClient = typeof(ApiService) == type || typeof(ApiService) == type.DeclaringType;
             text.Append(inClient && !isClient ? $"<b>{line}\n</b>" : $"{line}\n");
             inClient = isClient;
         }
