@@ -59,6 +59,36 @@ public sealed class EditorTests(EditorSchool school) : EditorVisit(school)
         });
 
     [Fact]
+    public void AListThatCantBeHadSaysSo() =>
+        Visit(
+            screen =>
+            {
+                SignIn(screen);
+                screen.Until(() => screen.CanClick("2-3 года"));
+                Server.Faults.Add(new() { Status = 500 });
+                Check("Уроки", "2-3 года", "Окружающий мир");
+                Check("Программы", "Дополнительные программы");
+                Check("Тесты", "Тесты", "2-3 года", "Сезонные");
+                Check("Цены", "Элементы комнаты");
+                Check("Имена", "Имена игроков");
+                Check("Картинки", "Добавление контента", "Картинки");
+                screen.Click("BackButton");
+                Check("Звуки", "Звуки");
+                screen.Click("BackButton");
+                Check("Обучающие экраны", "Обучающие экраны");
+
+                void Check(string list, params string[] way)
+                {
+                    Array.ForEach(way, screen.Click);
+                    screen.Until(() => screen.Shows("_details"));
+                    Assert.StartsWith($"{list} не ", screen.Find<TextLabel>("_message").Text, StringComparison.Ordinal);
+                    screen.Key(Keys.Enter);
+                }
+            },
+            "AdminPanel"
+        );
+
+    [Fact]
     public void WhatWasTypedSurvivesEveryFailure() =>
         Visit(screen =>
         {
