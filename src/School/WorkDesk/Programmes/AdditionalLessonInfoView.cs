@@ -102,7 +102,7 @@ public sealed class AdditionalLessonInfoView : GamesWindow
         CompletedListUpdated?.Invoke();
     }
 
-    protected override void Run(ILesson lesson, IMiniGame game) =>
+    protected override void Open(ILesson lesson, IMiniGame game) =>
         Run(_ => lesson.SetCurrentAdditionalMiniGame(game.ID));
 
     private void SetLessonInfo(ILesson lesson, TextureData? record)
