@@ -125,9 +125,7 @@ public sealed class AdditionalLessonInfoView : GamesWindow
             title: "",
             $"{lesson.ID}",
             lesson.LessonType.GetDescription(),
-            previewUrl: "",
-            videoSliderValue: 0,
-            videoStoppedOrPaused: null
+            previewUrl: ""
         );
         _videoPlayer.SetWatched(false);
         if (hasVideo && int.TryParse(lesson.Icon, CultureInfo.InvariantCulture, out var poster))
