@@ -40,6 +40,8 @@ public sealed class PublishingTests
     public async Task WhatTheSampleShowsCanBePublishedAgain()
     {
         await using var school = await TestSchool.Open();
+        using (var file = Open(school))
+            file.Execute("DELETE FROM drawings"); // else each picture of the sample is drawn for staff
         var staff = await school.Staff();
         string[] lists =
         [
@@ -190,11 +192,14 @@ public sealed class PublishingTests
         await using var school = await TestSchool.Open();
         var staff = await school.Staff();
         var picture = (await staff.Send(203, "hash=EmptyContentData&binary_code=AAAA")).Data.GetProperty("id");
-        using (var file = new SqliteConnection($"Data Source={Path.Combine(school.Folder, "school.db")}"))
+        using (var file = Open(school))
             file.Execute($"UPDATE lessons SET icon = '{picture}' WHERE name = 'Птичий домик'");
         var refusal = await staff.Send(207, $"game_data_id={picture}");
         Assert.Equal((422, true), (refusal.Status, refusal.Text.Contains("Птичий домик", StringComparison.Ordinal)));
     }
+
+    private static SqliteConnection Open(TestSchool school) =>
+        new($"Data Source={Path.Combine(school.Folder, "school.db")}");
 
     /// <summary>A lesson that children don't see yet.</summary>
     private static async Task<JsonElement> Closed(TestClient staff, int week)

@@ -14,7 +14,7 @@ internal static class StaffsWork
         connection
             .Query<int>(
                 """
-                WITH RECURSIVE own (id) AS (
+                WITH RECURSIVE own (id) AS MATERIALIZED (
                     SELECT id FROM records WHERE id NOT IN (SELECT id FROM sample_records WHERE changed = 0)
                 ),
                 used (id) AS (

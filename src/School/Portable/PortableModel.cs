@@ -93,5 +93,5 @@ public sealed partial class PortableModel : IPortableModel, IPortablePart, IStor
     }
 
     void IStoredMembers.SetObjectData(GraphObject stored) =>
-        StoredPart.Read(stored, bytes => PortableModelSerialization.Deserialize(this, new MemoryStream(bytes)));
+        StoredPart.Read(stored, bytes => PortableModelSerialization.Deserialize(this, bytes));
 }

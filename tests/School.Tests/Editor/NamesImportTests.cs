@@ -73,9 +73,8 @@ public sealed class NamesImportTests(ContentSchool school) : IClassFixture<Conte
         var begun = 0;
 
         var import = Import();
-        // the next one waits for another minute
-        await Household.Until(() => TestLog.Lines.Any(line => line.Text.Contains("Sleep 60000")));
-        Assert.Equal((141, 140), (begun, Created()));
+        await Household.Until(() => begun == 141); // it waits for another minute
+        Assert.Equal(140, Created());
         clock.Advance(TimeSpan.FromSeconds(59));
         await Task.Delay(100, _cancel);
         Assert.Equal(140, Created());

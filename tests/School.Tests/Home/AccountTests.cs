@@ -86,6 +86,20 @@ public sealed class AccountTests
             );
         });
 
+    [Fact]
+    public Task TheWayBackFromAProgrammeNeedsNoSchool() =>
+        Household.PlaySample(async home =>
+        {
+            await home.MoveIn();
+            var main = home.Course;
+            await home.Child.SetCurrentCourse(isMain: false, home.Child.GetAdditionalCourses()[0].ID);
+            home.Server.Faults.Add(new() { Page = "<html>" });
+
+            await home.Child.SetCurrentCourse(isMain: true, main.ID);
+
+            Assert.Equal((main, true), (home.Course, home.Screens.IsFree));
+        });
+
     /// <summary>The screen closes at once for a change of child. Whatever comes of it, it opens again.</summary>
     [Fact]
     public Task ARefusedChangeOfChildLeavesEverythingAsItWas() =>

@@ -93,7 +93,7 @@ public sealed class RoomPricesTests(EditorSchool school) : EditorVisit(school)
                 var chance = new Random(58);
                 for (var turn = 0; turn < 60; turn++)
                 {
-                    var rows = Rows(screen).Where(row => screen.CanClick(row.Value.FindChildById("Cell2"))).ToList();
+                    var rows = InReach();
                     var (place, row) = rows[chance.Next(rows.Count)];
                     var thing = ((Table<RoomItemPrice>)screen.Find<TableView>("_items").MyTable!).GetMainCell(place)!;
                     var before = expected[thing.InnerId];
@@ -145,13 +145,16 @@ public sealed class RoomPricesTests(EditorSchool school) : EditorVisit(school)
                 Assert.Equal(expected, All());
 
                 // refused while somebody closes the window: it stays, and says why
-                var (first, last) = Rows(screen)[0];
+                var (_, last) = InReach()[0];
                 Server.Faults.Add(new() { Key = (int)ApiMethodType.ROOM_UPDATE_ITEM_POST, Status = 500 });
                 screen.Click(screen.PlaceOf(last.FindChildById("Cell2")));
                 screen.TypeOn("9");
                 Assert.False(CloseWindow(screen));
                 screen.Until(() => screen.Shows("_details"));
                 Assert.Equal(0, Quits);
+
+                List<KeyValuePair<int, Myra.Graphics2D.UI.Widget>> InReach() =>
+                    [.. Rows(screen).Where(row => screen.CanClick(row.Value.FindChildById("Cell2")))];
             },
             "AdminPanel"
         );

@@ -50,7 +50,7 @@ public abstract class ModelBytes(int version)
         if (IsReading)
         {
             Claim(count, Unsafe.SizeOf<T>());
-            values = new T[count];
+            values = GC.AllocateUninitializedArray<T>(count);
         }
         Bytes(MemoryMarshal.AsBytes(values.AsSpan(0, count)));
     }
@@ -122,12 +122,14 @@ public sealed class ModelReader(ReadOnlyMemory<byte> bytes, int version) : Model
 
     public override bool IsReading => true;
 
-    protected override void Bytes(Span<byte> target)
+    public ReadOnlyMemory<byte> Take(int length)
     {
-        Claim(target.Length, 1);
-        bytes.Span.Slice(_next, target.Length).CopyTo(target);
-        _next += target.Length;
+        Claim(length, 1);
+        _next += length;
+        return bytes.Slice(_next - length, length);
     }
+
+    protected override void Bytes(Span<byte> target) => Take(target.Length).Span.CopyTo(target);
 
     protected override void Claim(int count, int smallestEntry)
     {

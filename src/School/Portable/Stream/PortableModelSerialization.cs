@@ -27,18 +27,21 @@ public static class PortableModelSerialization
         using var all = new MemoryStream();
         using (stream)
             stream.CopyTo(all);
+        Deserialize(model, all.GetBuffer().AsMemory(0, (int)all.Length));
+    }
 
-        var reader = new ModelReader(all.GetBuffer().AsMemory(0, (int)all.Length), 0);
+    public static void Deserialize(PortableModel model, ReadOnlyMemory<byte> bytes)
+    {
+        var reader = new ModelReader(bytes, 0);
         string? magic = null;
         var (version, flags, size) = (0, 0u, 0);
         reader.Text(ref magic);
         reader.Value(ref version);
         reader.Value(ref flags);
         reader.Value(ref size);
-        var body = Array.Empty<byte>();
-        reader.Values(ref body, Math.Min(size, reader.Left)); // a body cut short may still hold all that counts
 
-        BytesToData(model, body, version);
+        // a body cut short may still hold all that counts
+        BytesToData(model, reader.Take(Math.Min(size, reader.Left)), version);
         model.DeserialziedVersion = version;
     }
 
@@ -50,7 +53,7 @@ public static class PortableModelSerialization
         return bytes.ToArray();
     }
 
-    public static void BytesToData(IPortablePart part, byte[] bytes, int version) =>
+    public static void BytesToData(IPortablePart part, ReadOnlyMemory<byte> bytes, int version) =>
         part.Exchange(new ModelReader(bytes, version));
 
     public static void SaveToFile(PortableModel model, string path) => Serialize(model, File.Create(path));

@@ -153,7 +153,7 @@ public sealed class Child : IChild
         {
             if (_services.Api.IsNetworkAvailable)
             {
-                var course = await SetCurrentCourseOnServer(isMain, id, index);
+                var course = await BringCourse(isMain, id, index);
                 if (_services.CurrentChild.Value == this) // else another one has been chosen meanwhile
                     await MakeCurrent(course);
             }
@@ -256,6 +256,19 @@ public sealed class Child : IChild
             _services.PopUp.Show(new("Изменение данных ученика", reasons));
             Logger.Log($"Child info update error - \n {reasons}");
             return false;
+        }
+    }
+
+    /// <summary>The way back to the main road is open while the school fails, too: its weeks are still here.</summary>
+    private async Task<ICourse> BringCourse(bool isMain, int id, int index)
+    {
+        try
+        {
+            return await SetCurrentCourseOnServer(isMain, id, index);
+        }
+        catch (RequestException e) when (isMain && !e.IsRefused && Courses[index].Weeks.Count > 0)
+        {
+            return Courses[index];
         }
     }
 

@@ -16,7 +16,6 @@ public static class RoomObjectPrototypeUtility
     public static readonly string Folder = Assets.At("room", "things");
 
     private const int Gzip = 1;
-    private const int MostRoom = 1 << 22;
 
     public static void Serialize(RecordCodec codec, RoomObjectPrototype prototype, Stream output)
     {
@@ -189,12 +188,16 @@ public static class RoomObjectPrototypeUtility
 
     private static byte[] Unpack(byte[] packed)
     {
-        // a packed stream ends with its unpacked length: with the right room from the start, most copies are spared
-        var length = packed.Length < 4 ? 0 : BinaryPrimitives.ReadInt32LittleEndian(packed.AsSpan(^4));
-        using var data = new MemoryStream(Math.Clamp(length, 0, MostRoom));
-        using (var unpacker = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress))
-            unpacker.CopyTo(data);
-        return data.Length == data.Capacity ? data.GetBuffer() : data.ToArray();
+        // a packed stream ends with its unpacked length; nothing shrinks to less than a thousandth
+        var length = packed.Length < 4 ? 0 : BinaryPrimitives.ReadUInt32LittleEndian(packed.AsSpan(^4));
+        if (length > packed.Length * 1100L)
+            throw new InvalidDataException($"{packed.Length} packed bytes claim to be {length}.");
+        var data = GC.AllocateUninitializedArray<byte>((int)length);
+        using var unpacker = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress);
+        unpacker.ReadExactly(data);
+        return unpacker.ReadByte() < 0
+            ? data
+            : throw new InvalidDataException("The packed bytes go on after their end.");
     }
 
     private static RoomObjectPrototype Checked(RoomObjectPrototype read) =>

@@ -58,7 +58,7 @@ public sealed class VideoLessonItem
 
     /// <param name="lessonId">Empty for a card that belongs to no lesson: its video always plays from the start.</param>
     /// <param name="videoSliderValue">Where the child stopped, as a share of the video's length.</param>
-    /// <param name="videoStoppedOrPaused">Gets each new place where it stops.</param>
+    /// <param name="videoStoppedOrPaused">Gets each new place where it stops. None shows no place either.</param>
     public void Load(
         IChild? child,
         string videoUrl,
@@ -142,7 +142,7 @@ public sealed class VideoLessonItem
     private void ShowPlace(float videoSliderValue)
     {
         _videoSliderValue = videoSliderValue;
-        _progress.Visible = videoSliderValue > 0;
+        _progress.Visible = videoSliderValue > 0 && _videoStoppedOrPaused is not null;
         _progressFill.Fill = videoSliderValue;
     }
 
