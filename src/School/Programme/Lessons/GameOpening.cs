@@ -10,7 +10,7 @@ public sealed class GameOpening(IFadeLogic fade, IPopUp popUp, RecordServices re
 {
     private Task<bool> _current = Task.FromResult(false);
 
-    /// <summary>A second tap, before the curtain has closed, waits for the game of the first.</summary>
+    /// <summary>Whoever asks again before a game plays gets that one.</summary>
     /// <param name="fetch">The whole game, or none.</param>
     /// <param name="run">Makes the game current and runs it.</param>
     /// <returns>Whether it plays.</returns>

@@ -200,7 +200,7 @@ public sealed class Lesson : ContentData, IRecordKind, ILesson, IStoredHooks
             return false;
         }
         if (CurrentMiniGame is MiniGame { IsRunning: true })
-            return true; // a tile pressed twice
+            return true; // asked for twice
 
         _isGameOpening = true;
         var plays = await _services.Opening.Open(

@@ -110,9 +110,7 @@ public sealed class CompletedVideoViewState : LearnedList
             video.Title ?? "",
             $"{video.ID}",
             video.LessonType.GetDescription(),
-            video.Icon ?? "",
-            videoSliderValue: 0,
-            videoStoppedOrPaused: null
+            video.Icon ?? ""
         );
         card.SetWatched(false); // they all are
     }

@@ -90,7 +90,7 @@ public abstract class GamesWindow(SceneLife life, string layout, LockedGamePopup
             NextGame?.SetNext(true);
     }
 
-    protected abstract void Run(ILesson lesson, IMiniGame game);
+    protected abstract void Open(ILesson lesson, IMiniGame game);
 
     private void RunGame(IMiniGame game)
     {
@@ -99,7 +99,7 @@ public abstract class GamesWindow(SceneLife life, string layout, LockedGamePopup
         if (game.IsLocked)
             lockedGamePopup.OpenLockedGamePopup(LoadLastActiveLesson);
         else
-            Run(lesson, game);
+            Open(lesson, game);
     }
 
     private void LoadLastActiveLesson() => NextGame?.Click();

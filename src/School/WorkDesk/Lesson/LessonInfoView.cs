@@ -157,7 +157,7 @@ public sealed class LessonInfoView : GamesWindow
         _lessonsRoadView.CreateNewRoad();
     }
 
-    protected override void Run(ILesson lesson, IMiniGame game)
+    protected override void Open(ILesson lesson, IMiniGame game)
     {
         AmplitudeService.LogEvent(
             "Open_Task",

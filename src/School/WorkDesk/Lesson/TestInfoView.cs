@@ -76,5 +76,5 @@ public sealed class TestInfoView : GamesWindow
         FillTiles(test, place => place > 0, isTest: true);
     }
 
-    protected override void Run(ILesson lesson, IMiniGame game) => Run(_ => lesson.SetCurrentMiniGame(game));
+    protected override void Open(ILesson lesson, IMiniGame game) => Run(_ => lesson.SetCurrentMiniGame(game));
 }

@@ -66,8 +66,8 @@ public sealed class VideoLessonItem
         string lessonId,
         string lessonCategory,
         string previewUrl,
-        float videoSliderValue,
-        Action<float>? videoStoppedOrPaused
+        float videoSliderValue = 0,
+        Action<float>? videoStoppedOrPaused = null
     )
     {
         ClearData();

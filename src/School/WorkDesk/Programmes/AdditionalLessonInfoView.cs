@@ -102,7 +102,7 @@ public sealed class AdditionalLessonInfoView : GamesWindow
         CompletedListUpdated?.Invoke();
     }
 
-    protected override void Run(ILesson lesson, IMiniGame game) =>
+    protected override void Open(ILesson lesson, IMiniGame game) =>
         Run(_ => lesson.SetCurrentAdditionalMiniGame(game.ID));
 
     private void SetLessonInfo(ILesson lesson, TextureData? record)
@@ -125,9 +125,7 @@ public sealed class AdditionalLessonInfoView : GamesWindow
             title: "",
             $"{lesson.ID}",
             lesson.LessonType.GetDescription(),
-            previewUrl: "",
-            videoSliderValue: 0,
-            videoStoppedOrPaused: null
+            previewUrl: ""
         );
         _videoPlayer.SetWatched(false);
         if (hasVideo && int.TryParse(lesson.Icon, CultureInfo.InvariantCulture, out var poster))
