@@ -10,6 +10,7 @@ namespace Zorvishek.School.Tests.Home;
 public sealed class TicketsTests
 {
     private const int AddTickets = 37;
+    private const int SetCurrentChild = 30;
     private const int SaveProgress = 74;
 
     [Fact]
@@ -166,7 +167,9 @@ public sealed class TicketsTests
             await Household.Until(() => home.Server.RequestLog.Of(AddTickets).Count > 0);
 
             Assert.True((await home.Session.GetProfile()).Success);
+            home.Server.Faults.Add(new() { Key = SetCurrentChild, BytesPerSecond = 100_000 }); // it arrives after the payment
             var opening = home.OpenChild(home.User.Children[0]);
+            await Household.Until(() => home.Server.RequestLog.Of(SetCurrentChild).Count(r => r.Status == 200) == 2);
             isAnswered.SetResult();
             await opening;
 

@@ -149,14 +149,16 @@ public sealed class ProgressUploader : IDisposable
     {
         foreach (var child in _user.Value?.Children.ToArray() ?? [])
         {
-            var (progress, before) = (_file.GetUserProgress(_user.Value!.ID), child.Tickets);
-            if (!_unsentTickets.NeedsTotal(child, progress))
-                continue;
-            var answer = await _api.AddTickets(0, child: child.ID); // its answer is the total
-            answer.ThrowIfRefused();
-            // what the child has won or bought meanwhile the answer may lack
-            if (child.Tickets == before && _unsentTickets.NeedsTotal(child, progress))
-                _unsentTickets.TakeTotal(child, answer.Data);
+            var progress = _file.GetUserProgress(_user.Value!.ID);
+            while (_unsentTickets.NeedsTotal(child, progress))
+            {
+                var before = child.Tickets;
+                var answer = await _api.AddTickets(0, child: child.ID); // its answer is the total
+                answer.ThrowIfRefused();
+                // it may lack what the child has bought meanwhile, and an account read before may have come
+                if (child.Tickets == before && _unsentTickets.NeedsTotal(child, progress))
+                    _unsentTickets.TakeTotal(child, answer.Data);
+            }
         }
     }
 
