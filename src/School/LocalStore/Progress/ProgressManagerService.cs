@@ -137,7 +137,6 @@ public sealed partial class ProgressManagerService(
 
     public void ForgetNews(IChild child)
     {
-        unsentTickets.DoubtTotal(child);
         if (userHolder.Value is not { } user)
             return;
         var courses = file.GetUserProgress(user.ID).GetChildProgress(child.ID).CourseProgresses.Values;
@@ -216,6 +215,7 @@ public sealed partial class ProgressManagerService(
         unsentTickets.Show(child, childProgress);
         await file.StoreUserProgress(progress);
 
+        unsentTickets.DoubtTotal(child); // the account may have been read before a payment, and arrived after it
         await uploader.Send();
     }
 

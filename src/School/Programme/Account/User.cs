@@ -190,7 +190,6 @@ public sealed class User : IUser
             if (isProgramChanging || now.AgeGroup != child.AgeGroup) // another device may have changed it
                 _services.Files.RemoveCourses(child);
             child.Merge(now, _ageGroups);
-            _services.Progress.RefreshTickets(child).Unawaited(); // the answer may be older than a payment
             return true;
         }
         catch (Exception e) // an answer without sense, too: the child can be tapped again
