@@ -37,7 +37,6 @@ public sealed class Keypad : Grid
 
     public event Action<int>? Pressed;
     public event Action? Erased;
-    public event Action? Entered;
 
     public override void OnChar(char c)
     {
@@ -51,7 +50,5 @@ public sealed class Keypad : Grid
         base.OnKeyDown(k);
         if (k == Keys.Back)
             Erased?.Invoke();
-        else if (k == Keys.Enter)
-            Entered?.Invoke();
     }
 }
