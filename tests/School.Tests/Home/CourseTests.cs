@@ -177,21 +177,33 @@ public sealed class CourseTests
             Assert.Equal((2, picked.ID), (home.Course.CurrentWeekNum, home.Course.CurrentLessonID));
         });
 
+    /// <summary>Who waits for a silent school is asked before, and hears no more of it.</summary>
     [Theory]
-    [InlineData(SetCurrentWeek)]
-    [InlineData(SetCurrentLesson)]
-    public Task ARefusedLessonFreesTheScreenAndSaysSo(int refusedKey) =>
+    [InlineData(SetCurrentWeek, 422, "Ошибка")]
+    [InlineData(SetCurrentLesson, 422, "Ошибка")]
+    [InlineData(SetCurrentWeek, 500, "Школа не отвечает")]
+    [InlineData(SetCurrentLesson, 500, "Школа не отвечает")]
+    [InlineData(SetCurrentLesson, null, null)]
+    public Task ALessonThatDoesNotOpenFreesTheScreenAndSaysWhy(int key, int? status, string? told) =>
         Household.Play(async home =>
         {
             await home.MoveIn();
             await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[1][0]!);
-            home.Server.Faults.Add(new() { Key = refusedKey, Status = 422 });
+            home.Api.Patience = TimeSpan.FromSeconds(1);
+            home.Server.Faults.Add(
+                new()
+                {
+                    Key = key,
+                    Status = status,
+                    Delay = status is null ? TimeSpan.FromHours(1) : TimeSpan.Zero,
+                }
+            );
 
             Assert.False(await home.Course.SetCurrentWeekAndLesson(home.Course.Weeks[2][0]!));
 
             Assert.Equal(TestProgramme.Lesson(1, 0), home.Course.CurrentLesson!.ID);
             Assert.True(home.Screens.IsFree);
-            Assert.Single(home.Screens.Messages);
+            Assert.Equal((told, told is null ? 0 : 1), (home.Screens.Message?.Title, home.Screens.Messages.Count));
         });
 
     [Fact]
