@@ -118,7 +118,7 @@ public sealed class ProfileViewState : ParentsPage, IFoldingPage, IDisposable
     private void KeepTyped(CancelEventArgs leave)
     {
         if (_form.Typed is { } field)
-            Keep(field, isDone: true);
+            Keep(field, isDone: false);
     }
 
     private void Keep(UniversalInputField field, bool isDone)
