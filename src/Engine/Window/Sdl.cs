@@ -8,7 +8,9 @@ namespace Zorvishek.Engine.Window;
 internal static class Sdl
 {
     private const string Library = "libSDL2-2.0.so.0";
+    private const uint Hidden = 0x8;
     private const uint Minimized = 0x40;
+    private const uint Maximized = 0x80;
     private const uint RedGreenBlueAlpha = 0x16762004;
 
     private static readonly List<Watcher> s_watchers = []; // the library goes on calling them as long as the process lives
@@ -54,14 +56,19 @@ internal static class Sdl
         rows.Free();
     }
 
-    public static bool IsMinimized(IntPtr window) => (SDL_GetWindowFlags(window) & Minimized) != 0;
+    /// <summary>On some desktops the library calls a minimised window maximised, if it was that before.</summary>
+    public static bool IsMinimized(IntPtr window)
+    {
+        var flags = SDL_GetWindowFlags(window);
+        return (flags & Hidden) != 0 && (flags & (Minimized | Maximized)) != 0;
+    }
 
     /// <summary>As it is now, whatever was told of it.</summary>
     public static bool IsLeftButtonDown => (SDL_GetGlobalMouseState(out _, out _) & 1) != 0;
 
     public static void ComeToFront(IntPtr window)
     {
-        SDL_RestoreWindow(window);
+        SDL_ShowWindow(window);
         SDL_RaiseWindow(window);
     }
 
@@ -100,7 +107,7 @@ internal static class Sdl
     private static extern uint SDL_GetGlobalMouseState(out int x, out int y);
 
     [DllImport(Library)]
-    private static extern void SDL_RestoreWindow(IntPtr window);
+    private static extern void SDL_ShowWindow(IntPtr window);
 
     [DllImport(Library)]
     private static extern void SDL_RaiseWindow(IntPtr window);
