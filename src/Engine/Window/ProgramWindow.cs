@@ -138,7 +138,7 @@ public sealed class ProgramWindow : Game
     public static Point OnScreen(Point size)
     {
         var free = Sdl.UsableScreen;
-        // where nothing else takes room, nobody draws a title either
+        // where nothing else takes room, there may be no title either
         var hasBars = free.Y < GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height;
         return new(Math.Min(size.X, free.X), Math.Min(size.Y, hasBars ? free.Y - TitleBar : free.Y));
     }
@@ -196,6 +196,9 @@ public sealed class ProgramWindow : Game
             CurrentRun?.Clock.SetUtcNow(DateTimeOffset.UtcNow);
         CurrentRun?.Step(_stepped ?? now - _lastFrame, _pointerAndKeys);
         _lastFrame = now;
+        // before the window opens, but after the first step: to that one it would look minimised
+        if (_stepped is null && !_wasDrawn && _options.Size.Y + TitleBar > Sdl.UsableScreen.Y)
+            Sdl.Maximize(Window.Handle); // only the desktop knows how much room its title leaves, and where
         Layers.Desktop.UpdateLayout();
 
         var isHidden = _stepped is null && Sdl.IsMinimized(Window.Handle);
