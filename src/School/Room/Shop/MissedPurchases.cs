@@ -8,7 +8,13 @@ namespace Zorvishek.School.Room;
 /// Gives the child what it has paid and not got: the program ended too early, or the answer never came. Things are put
 /// aside for the room.
 /// </summary>
-public sealed class MissedPurchases(RoomParts parts, ShopShelves shelves, ShopMessages messages, IRoomMiniGame game)
+public sealed class MissedPurchases(
+    RoomParts parts,
+    ShopShelves shelves,
+    ShopMessages messages,
+    IRoomMiniGame game,
+    IRoomUI ui
+)
 {
     private ShopItem? _waiting;
 
@@ -36,7 +42,10 @@ public sealed class MissedPurchases(RoomParts parts, ShopShelves shelves, ShopMe
             }
         }
         if (isMissing)
+        {
+            ui.UpdateLifeObjects(); // feed is counted there
             game.SaveWhenFree();
+        }
         if (waiting.Count > 0)
         {
             _waiting = waiting[0];
