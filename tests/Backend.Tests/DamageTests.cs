@@ -46,6 +46,7 @@ public sealed class DamageTests
     [InlineData("sample_records")]
     [InlineData("additional_courses")]
     [InlineData("tokens")]
+    [InlineData("schema_steps")]
     public async Task WithoutACopyAFamilyKeepsWhatCanBeRead(string lost)
     {
         var folder = await TestSchool.CopySample();

@@ -124,7 +124,7 @@ internal sealed class Rescue(string path)
         using (var transaction = rescued.BeginTransaction())
         {
             hasFamilies = CopyRows(Tables(damaged, families));
-            CopyRows(Tables(damaged, $"NOT {families}"));
+            CopyRows(Tables(damaged, $"name != 'schema_steps' AND NOT {families}")); // the new file has taken its own
             transaction.Commit();
         }
         if (!isCopy)
