@@ -182,6 +182,11 @@ public sealed class ServerTests
         var (anna, _) = await school.Family("anna@example.test");
         Assert.Equal(200, (await anna.Send(305, room)).Status);
         Assert.Equal(room.Length - "state_file=".Length, (await anna.Send(304)).Data.GetString()!.Length);
+        foreach (var part in (string[])["Вопрос", "Где билеты?", "Другое"])
+        {
+            var letter = "subject=Вопрос&message=Где билеты?&category=Другое".Replace(part, new string('A', 2000));
+            Assert.Equal(422, (await anna.Send(5, letter)).Status);
+        }
     }
 
     /// <summary>By such a name a page on the web could have a browser read the family's answers to it.</summary>

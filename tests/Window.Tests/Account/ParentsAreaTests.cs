@@ -546,8 +546,11 @@ public sealed class ParentsAreaTests
                 screen.Click("CloseButton"); // by accident
                 BeginLetter();
                 Assert.Contains("!!", screen.Find<InputBox>("_messageSubject").Text, StringComparison.Ordinal);
+                var endless = new string('!', 99) + string.Concat(Enumerable.Repeat("😀 ", 1000));
+                foreach (var field in (string[])["_messageSubject", "_message"])
+                    screen.Find<InputBox>(field).Text = endless; // each ends within an emoji, and the school takes it
                 screen.Click("SendButton");
-                screen.Until(() => desk.Server.RequestLog.Of((int)ApiMethodType.USER_SUPPORT).Count == 1);
+                screen.Until(() => screen.Find<TextLabel>("_titleText").Text == "Спасибо!");
 
                 void BeginLetter()
                 {
