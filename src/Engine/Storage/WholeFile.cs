@@ -47,8 +47,8 @@ public static class WholeFile
 
         public void Dispose()
         {
+            File.Delete(_aside); // first: on a full disk closing it fails, too
             Content.Dispose();
-            File.Delete(_aside);
         }
     }
 }
