@@ -26,10 +26,11 @@ public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCo
     }
 
     /// <summary>
-    /// Completes when the account's progress is safely on the disk. A full disk is reported and stops nobody: the
-    /// results are still in memory, and most of them on their way to the server.
+    /// A full disk is reported and stops nobody: the results are still in memory, most of them on their way to the server,
+    /// and the others are written with the next one or at the end.
     /// </summary>
-    public async Task StoreUserProgress(UserProgress progress)
+    /// <returns>Whether the account's progress is safely on the disk.</returns>
+    public async Task<bool> StoreUserProgress(UserProgress progress)
     {
         if (settings.GetText(ProgressKey) != Version)
         {
@@ -38,8 +39,10 @@ public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCo
             settings.Flush();
         }
         var copy = progress.Copy();
-        if (await _writes.Write(PathOf(copy.UserID), () => codec.WritePlain(copy)))
+        var isStored = await _writes.Write(PathOf(copy.UserID), () => codec.WritePlain(copy));
+        if (isStored)
             Logger.Log("[ProgressManagerService] UserProgress was stored!");
+        return isStored;
     }
 
     /// <summary>For an account that is no more.</summary>
@@ -53,7 +56,12 @@ public sealed class ProgressFile(DataFolder folder, ISettings settings, RecordCo
             File.Delete(file);
     }
 
-    public void Dispose() => _writes.Written.Wait();
+    public void Dispose()
+    {
+        foreach (var progress in _progress.Values.Where(progress => progress.HasUnsent))
+            _writes.Write(PathOf(progress.UserID), () => codec.WritePlain(progress)); // the disk may have room by now
+        _writes.Written.Wait();
+    }
 
     private UserProgress Read(int userId)
     {

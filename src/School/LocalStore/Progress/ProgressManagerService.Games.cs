@@ -57,7 +57,7 @@ public sealed partial class ProgressManagerService
         );
         results[game.ID] = result;
         place.Progress.MoveToFront(game.ID);
-        await file.StoreUserProgress(place.User);
+        var isStored = await file.StoreUserProgress(place.User);
 
         var isFirstWin =
             isWin && !oldStatus.IsCompleted && previous is not { WasRewarded: true } and not { ShouldAddTickets: true };
@@ -84,6 +84,8 @@ public sealed partial class ProgressManagerService
             {
                 unsentTickets.Won(place.Child, result);
                 unsentTickets.Promise(place.Child, result.TicketsCount);
+                if (!isStored)
+                    ShowFullDisk();
             }
             if (lesson.CurrentMiniGame is { } running && running.ID == game.ID && running.IsPlaying())
                 running.AddTicketsForGameWin = true;
@@ -150,6 +152,18 @@ public sealed partial class ProgressManagerService
             ShowNotStored(e);
         }
     }
+
+    /// <summary>The tickets end with the program, unless there is room by then.</summary>
+    private void ShowFullDisk() =>
+        popUp.Show(
+            new(
+                "Билеты не сохраняются",
+                "Похоже, диск заполнен. Освободите на нём место, не закрывая программу: тогда ни один билет не пропадёт."
+            )
+            {
+                Phrase = AudioDictors.Modal_4,
+            }
+        );
 
     private void ShowNotStored(Exception failure)
     {

@@ -9,6 +9,9 @@ public sealed class UserProgress
     public int UserID;
     public Dictionary<int, ChildProgress> ChildrenProgress = [];
 
+    /// <summary>There are results that the server doesn't know.</summary>
+    public bool HasUnsent => ChildrenProgress.Values.Any(child => child.GetUnsent().Count > 0);
+
     /// <summary>Made when it is not there yet.</summary>
     public ChildProgress GetChildProgress(int childId)
     {
