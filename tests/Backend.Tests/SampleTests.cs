@@ -188,6 +188,7 @@ public sealed class SampleTests
     [InlineData("шар корова", true)]
     [InlineData("косматая корова", true)]
     [InlineData("colouring/gosling/tile", true)]
+    [InlineData("figures/castle/tile", true)]
     [InlineData("colouring/gosling/correct", false)] // nobody could paint a present as it is judged: the game is given as won
     [InlineData("letters/Ѣ/dots", false)]
     public async Task APictureInForgottenWordsLocksNoGame(string drawing, bool hasStandIn)

@@ -22,6 +22,7 @@ public sealed class TileTests
             games,
             game =>
                 Shows(game, Part.Right) && !Shows(game, Part.Target) // the sample is there to be seen
+                || game.Kind is FigureGame && Shows(game, "фигура") // a chimney is no house
                 || game.Tile.Drawing == "подарок" && !game.Game.Parts.Any(part => part.Pictures.Contains(game.Tile))
         );
     }
