@@ -85,6 +85,9 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IPausab
 
     public bool IsPointerDown => Desktop?.IsTouchDown == true;
 
+    /// <summary>The pointer holds a thing that answers to it: not the ground, nor a place that only takes what is dropped.</summary>
+    public bool IsThingHeld => _pointer.HoldsThing;
+
     /// <summary>Where the middle of a widget lies on this stage, for things that fly to it.</summary>
     public Vector2 PlaceOf(Widget widget) =>
         FromScreen(widget.ToGlobal(new Vector2(widget.Bounds.Width, widget.Bounds.Height) / 2));

@@ -25,6 +25,8 @@ internal sealed class StagePointer(Func<Vector2, Node?> hit, PointerTrail trail,
     private Vector2 _last;
     private long _lastTrail;
 
+    public bool HoldsThing => Nearest(_pressed, static n => n.HearsDown || n.HearsClicks || n.HearsDrags) is not null;
+
     /// <param name="inside">Whether the stage, and no widget over it, is under the pointer.</param>
     public void Update(Vector2 screen, Vector2 place, bool inside, bool isDown)
     {

@@ -68,6 +68,21 @@ public sealed class GameFrameTests
         );
     }
 
+    [Theory]
+    [InlineData("BuildConstruct")] // the sky
+    [InlineData("CollectPuzzle")] // where a piece belongs
+    public void ATapOnAnEmptyPlaceIsNoAnswer(string scene) =>
+        PlayedGame.Run(
+            GamesInstaller.Kinds.Single(kind => kind.SceneName == scene).Sample(),
+            (screen, play) =>
+            {
+                screen.Click(play.Stage.ToScreen(new(0, 50)).ToPoint());
+                screen.Click("CheckResultButton");
+                screen.Step(seconds: 1);
+                Assert.Equal(0, play.Game.AttemptsCount);
+            }
+        );
+
     [Fact]
     public void WithoutItsExampleFilmTheTaskIsSpoken()
     {

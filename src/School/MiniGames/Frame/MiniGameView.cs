@@ -103,7 +103,7 @@ public abstract class MiniGameView : IStarted, IFrameStep, IPausable, IDisposabl
     protected virtual void NoteTouches(Action touched) =>
         Frame.Stage.TouchDown += (_, _) =>
         {
-            if (!_miniGame.IsJudging)
+            if (!_miniGame.IsJudging && Frame.Stage.IsThingHeld)
                 touched();
         };
 
