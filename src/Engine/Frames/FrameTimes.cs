@@ -16,6 +16,9 @@ public sealed class FrameTimes
 
     public long Count { get; private set; }
 
+    /// <summary>The window is minimised.</summary>
+    public bool AreUnseen { get; internal set; }
+
     internal bool SomebodyWaitsForTheEnd => _endOfFrame.Count > 0;
 
     /// <summary>Ends after the frame steps of the frame that follows the current one.</summary>

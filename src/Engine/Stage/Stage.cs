@@ -117,7 +117,7 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IPausab
 
     public void OnFrame()
     {
-        if (!this.IsShown())
+        if (Rests)
             return;
         FollowPointer(); // things also move under a resting pointer
         CollectActive();
@@ -130,7 +130,7 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IPausab
 
     public void OnFixedStep()
     {
-        if (!this.IsShown())
+        if (Rests)
             return;
         CollectActive();
         foreach (var node in _stepping)
@@ -201,6 +201,9 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IPausab
             return new Matrix3x2(scale, 0, 0, -scale, pixels.X + pixels.Width / 2f, pixels.Y + pixels.Height / 2f);
         }
     }
+
+    /// <summary>Nobody sees it, and should miss nothing.</summary>
+    private bool Rests => _frames.AreUnseen || !this.IsShown();
 
     private Rectangle PixelsOf(Node node)
     {

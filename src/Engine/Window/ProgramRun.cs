@@ -20,7 +20,6 @@ public sealed class ProgramRun : IDisposable
     private readonly SceneComponents _components = new();
     private readonly ComponentTracker _tracker;
     private float _owedSteps;
-    private bool _paused;
 
     /// <summary>Only puts the services together: that takes a while and may happen on any thread.</summary>
     internal ProgramRun(ProgramWindow window, Clock clock, Action<ContainerBuilder> register)
@@ -74,18 +73,18 @@ public sealed class ProgramRun : IDisposable
     /// <summary>The window was minimised, or a test says so.</summary>
     public void Pause()
     {
-        if (_paused)
+        if (Frames.AreUnseen)
             return;
-        _paused = true;
+        Frames.AreUnseen = true;
         Each(static c => c.Pause());
         _window.ReleasePointer();
     }
 
     public void Resume()
     {
-        if (!_paused)
+        if (!Frames.AreUnseen)
             return;
-        _paused = false;
+        Frames.AreUnseen = false;
         Each(static c => c.Resume());
     }
 

@@ -53,7 +53,7 @@ public class MovingObjectsGameView : MiniGameView
     {
         base.OnFrame();
         // the time to look at the solution waits until somebody can see it
-        var isSeen = !Header.IsExampleOpen && !IsMinimised;
+        var isSeen = !Header.IsExampleOpen;
         if (_build is { } build && build.Active != isSeen)
             build.Active = isSeen;
     }
