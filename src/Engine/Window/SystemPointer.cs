@@ -85,12 +85,14 @@ internal sealed class SystemPointer
         {
             var button = kind == Moved ? (byte)0 : Marshal.ReadByte(e, 16);
             var place = new Point(Marshal.ReadInt32(e, 20), Marshal.ReadInt32(e, 24));
-            if (button == 1)
+            // the first movement of a drag tells of the press that was dropped, and the end of a tap
+            if (_missesPress && (kind == Moved ? Sdl.IsLeftButtonDown : kind == Released && button == 1))
             {
-                if (_missesPress && kind == Released)
-                    _events.Enqueue(new Event(Pressed, button, place));
-                _isHeldSince = _missesPress = false;
+                _events.Enqueue(new Event(Pressed, 1, place));
+                _missesPress = false;
             }
+            if (button == 1)
+                _isHeldSince = _missesPress = false;
             _events.Enqueue(new Event(kind, button, place));
         }
     }
