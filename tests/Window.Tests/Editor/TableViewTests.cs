@@ -114,7 +114,7 @@ public sealed class TableViewTests(EditorSchool school) : EditorVisit(school)
             screen.Until(() => screen.Get<TagsHandler>().Status == TagsHandler.State.Loaded);
             screen.Type("_search", "ЖИВОТНЫЕ нетакого, tutorial");
             screen.Key(Keys.Enter);
-            Assert.Equal("tutorial животные", string.Join(' ', Tags("_search").Order()));
+            Assert.Equal("tutorial животные", string.Join(' ', Tags("_search").Order(StringComparer.Ordinal)));
             screen.Click("Chip"); // the field is below
             screen.TypeOn(" домаш");
             screen.Click("Домашние-животные");

@@ -367,7 +367,10 @@ public sealed class ShopTests
                 using var faults = new ServerFaults();
                 var random = new Random(4);
                 LoseLateAnswers(desk);
-                var minutes = double.Parse(Environment.GetEnvironmentVariable("ROOM_MINUTES") ?? "1.5");
+                var minutes = double.Parse(
+                    Environment.GetEnvironmentVariable("ROOM_MINUTES") ?? "1.5",
+                    CultureInfo.InvariantCulture
+                );
                 var end = desk.Screen.Clock.GetUtcNow().AddMinutes(minutes);
                 while (desk.Screen.Clock.GetUtcNow() < end || desk.User.CurrentChild!.Tickets == Plenty)
                 {
