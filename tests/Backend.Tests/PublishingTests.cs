@@ -130,6 +130,19 @@ public sealed class PublishingTests
         Assert.Equal(409, (await staff.Send(205, $"{record}&hashes_before=old,older")).Status);
     }
 
+    /// <summary>Staff would take it for stored, and find it nowhere.</summary>
+    [Fact]
+    public async Task NothingIsSavedIntoADeletedProgramme()
+    {
+        await using var school = await TestSchool.Open();
+        var staff = await school.Staff();
+        var lesson = (await staff.Send(List, "course_id=102")).Data[0];
+        var games = await Games(staff, lesson: 0);
+        Assert.Equal(200, (await Save(staff, lesson, games)).Status);
+        Assert.Equal(200, (await staff.Send(1230, "id=102&_method=DELETE")).Status);
+        Assert.Equal(404, (await Save(staff, lesson, games)).Status);
+    }
+
     [Theory]
     [InlineData(451, "name=Маша&old_name=Маша&game_data_ids[0]=0")]
     [InlineData(244, "id=1&title=Экран&position=1&game_data_id=0")]

@@ -98,6 +98,7 @@ public static class LessonEndpoints
             {
                 var programme = programmes.Current;
                 Saves.RequireLatest(form, programme.Lessons.GetValueOrDefault(lesson.Id)?.SaveId);
+                RequireProgramme(connection, lesson);
                 Publishing.Require(connection, programme, lesson);
                 Store(connection, lesson, time.GetUtcNow());
                 Content.Records.KeepAsChanged(connection, lesson.Id);
@@ -105,6 +106,14 @@ public static class LessonEndpoints
         );
         pictures.DrawForStaff();
         return Answer.Ok();
+    }
+
+    /// <summary>Nobody would find the lesson in a programme that was deleted meanwhile.</summary>
+    private static void RequireProgramme(SqliteConnection connection, LessonEntry lesson)
+    {
+        const string known = "SELECT EXISTS (SELECT 1 FROM additional_courses WHERE id = @AdditionalProgramId)";
+        if (lesson.AdditionalProgramId is not null && !connection.ExecuteScalar<bool>(known, lesson))
+            throw Refusal.NotFound("Такой программы нет.");
     }
 
     /// <summary>Creating and updating are one: the editor may send either twice.</summary>

@@ -96,6 +96,7 @@ public sealed class GameEditorPage : EditorPage, IDisposable
     public void Open(MiniGameEditorView editor)
     {
         Editor = editor;
+        _kinds.SavedGame = null; // this game comes there itself should its lesson be deleted meanwhile
         var game = editor.Edited;
         Logger.Log($"[GameDataEditor] {game.GetType().Name} with title {game.Title} with id = {game.ID}");
         _transfer = _services.Header.SetCurrent(game.Title, Open, Close);
@@ -240,7 +241,6 @@ public sealed class GameEditorPage : EditorPage, IDisposable
         Pickers.Close();
         Preview.Close();
         Fields.Clear();
-        _kinds.SavedGame = null;
         Cancel();
         editor.OnClosed();
         if (_saving.IsThrownAway)
