@@ -10,8 +10,6 @@ namespace Zorvishek.School.Editor;
 /// <summary>One sound.</summary>
 public sealed class SoundEditorView : LibraryEditorView<SoundData>
 {
-    private static readonly string[] s_kinds = [".ogg", ".wav"];
-
     private readonly PageServices _services;
     private readonly SoundEditor _editor;
     private readonly GivenSound _given;
@@ -78,8 +76,8 @@ public sealed class SoundEditorView : LibraryEditorView<SoundData>
     protected override string? Validate()
     {
         var path = File.TextInput.Text;
-        if (path.Length > 0 && !s_kinds.Contains(Path.GetExtension(path), StringComparer.OrdinalIgnoreCase))
-            return "Поддерживаются только форматы ogg и wav!"; // a child's program plays no other file
+        if (Path.GetExtension(path) == ".mp3")
+            return "Поддерживаются только форматы ogg и wav!"; // says more than that there is no sound yet
         if (_clip is null || path != File.Path)
             return "Необходимо выбрать файл звука!";
         if (string.IsNullOrWhiteSpace(NameField.Text))
@@ -102,7 +100,7 @@ public sealed class SoundEditorView : LibraryEditorView<SoundData>
         var file = _newFile;
         if (file is not null)
         {
-            (record.data, record.Extension) = (file, Path.GetExtension(File.Path));
+            (record.data, record.Extension) = (file, _clip.Extension);
             record.SetPath(null); // or the record would read the old file once more
         }
         await _editor.Save(record);
