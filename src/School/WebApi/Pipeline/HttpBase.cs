@@ -264,6 +264,7 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
             Response = answer.Text,
             Url = url,
             IsSilent = answer.IsSilent,
+            IsDiskFull = options.IsOwnServer && answer.StatusCode == ResponseHelper.FullDisk,
             Refusal = answer.StatusCode is >= 400 and < 500 && envelope is { Success: false } ? envelope : null,
         };
     }

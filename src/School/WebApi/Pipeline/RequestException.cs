@@ -18,6 +18,9 @@ public sealed class RequestException(string message) : Exception(message)
     /// <summary>Nothing came for long. If somebody waited, that one has decided already to wait no more.</summary>
     public bool IsSilent { get; init; }
 
+    /// <summary>The server has no room for it, and has kept nothing.</summary>
+    public bool IsDiskFull { get; init; }
+
     public int StatusCode { get; init; }
 
     /// <summary>The answer's body.</summary>

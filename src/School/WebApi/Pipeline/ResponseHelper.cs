@@ -6,6 +6,7 @@ namespace Zorvishek.School.WebApi;
 public sealed record ResponseHelper(int StatusCode, byte[] Data, string Error = "")
 {
     public const int Maintenance = 503;
+    public const int FullDisk = 507;
 
     /// <summary>There was nothing to be heard for so long that nobody waits any more.</summary>
     public bool IsSilent { get; init; }
