@@ -55,13 +55,20 @@ public sealed class SilentServerTests
             }
         );
 
-    [Fact]
-    public Task WithoutLessonsOnTheDeviceItCanOnlyBeAskedOnceMore() =>
+    [Theory]
+    [InlineData(null, "Школа не отвечает")]
+    [InlineData(507, "На диске нет места")]
+    public Task WithoutLessonsOnTheDeviceItCanOnlyBeAskedOnceMore(int? status, string told) =>
         PlayedDesk.Play(
             (screen, desk) =>
             {
                 var sibling = Sibling(screen, desk);
-                var choosing = ChooseWhile(new() { Delay = TimeSpan.FromHours(1) }, screen, desk, sibling);
+                var fault = new Fault
+                {
+                    Status = status,
+                    Delay = status is null ? TimeSpan.FromHours(1) : TimeSpan.Zero,
+                };
+                var choosing = ChooseWhile(fault, screen, desk, sibling, told);
                 Assert.False(screen.Shows("_greenButtonAdditional"));
                 desk.Server.Faults.Clear();
                 screen.Run.Get<ApiService>().Patience = SilenceWatch.Patience;
@@ -76,13 +83,19 @@ public sealed class SilentServerTests
     private static IChild Sibling(ScreenDriver screen, PlayedDesk desk) =>
         screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!.Children.First(child => child != desk.Child);
 
-    private static Task ChooseWhile(Fault fault, ScreenDriver screen, PlayedDesk desk, IChild child)
+    private static Task ChooseWhile(
+        Fault fault,
+        ScreenDriver screen,
+        PlayedDesk desk,
+        IChild child,
+        string told = "Школа не отвечает"
+    )
     {
         screen.Run.Get<ApiService>().Patience = TimeSpan.FromSeconds(3);
         desk.Server.Faults.Add(fault);
         var choosing = screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!.SetCurrentChild(child.ID);
         desk.Pass(() => screen.Shows("_messageText"));
-        Assert.Equal("Школа не отвечает", screen.Find<TextLabel>("_titleText").Text);
+        Assert.Equal(told, screen.Find<TextLabel>("_titleText").Text);
         return choosing;
     }
 }

@@ -86,7 +86,7 @@ public sealed class ProfileDelivery(
             catch (RequestException e)
             {
                 Logger.Log($"[ProfileDelivery] Not sent: {e.Message}"); // it is tried again
-                Told?.Invoke(NotSaved);
+                Told?.Invoke(e.IsDiskFull ? "Пока не сохранено: на диске нет места" : NotSaved);
                 return;
             }
         }

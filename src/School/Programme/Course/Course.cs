@@ -357,7 +357,7 @@ public sealed partial class Course : ICourse, IStoredHooks
         // without a network its own message says what to do, and over another child's road this one would mean nothing
         if (!_services.Api.IsNetworkAvailable || _services.CurrentChild.Value?.CurrentCourse != this)
             return;
-        if (failure is { IsSilent: true })
+        if (failure is { IsGivenUp: true })
             return; // whoever waited was asked what to do, and has given up
         _services.PopUp.Show(
             failure is { Refusal: null }

@@ -5,8 +5,9 @@ using Zorvishek.School.Core;
 namespace Zorvishek.School.Shell;
 
 /// <summary>
-/// Somebody waits behind the curtain or the wheel, or for a game, and the school says nothing or fails. Whoever it is
-/// decides: to ask once more, or to go on with what is on the device. Nobody is disturbed by what happens unseen.
+/// Somebody waits behind the curtain or the wheel, or for a game, and the school says nothing, fails or has no room on its
+/// disk. Whoever it is decides: to ask once more, or to go on with what is on the device. Nobody is disturbed by what
+/// happens unseen.
 /// </summary>
 public sealed class SilentServer : IFrameStep, IDisposable
 {
@@ -16,7 +17,7 @@ public sealed class SilentServer : IFrameStep, IDisposable
     private readonly PopUpPanel _panel;
     private readonly ErrorSurroundings _around;
     private TaskCompletionSource<bool>? _question;
-    private bool _canGoOn;
+    private PopUpMessage? _message;
     private TimeSpan _waited;
     private long _lastFrame = Stopwatch.GetTimestamp();
 
@@ -24,8 +25,9 @@ public sealed class SilentServer : IFrameStep, IDisposable
     {
         _panel = panel;
         _around = around;
-        around.Api.OnSilence = () => Ask(onlyWithLessons: around.User.Value is null);
-        around.Api.OnFailure = () => Ask(onlyWithLessons: true);
+        around.Api.OnSilence = () => Ask(() => Silence(onlyWithLessons: around.User.Value is null));
+        around.Api.OnFailure = () => Ask(() => Silence(onlyWithLessons: true));
+        around.Api.OnFullDisk = () => Ask(FullDisk);
     }
 
     private bool SomebodyWaits =>
@@ -46,7 +48,7 @@ public sealed class SilentServer : IFrameStep, IDisposable
                 : _around.Offline?.GetChildrenInfos() is { Count: > 0 }
         );
 
-    public void Dispose() => _around.Api.OnSilence = _around.Api.OnFailure = null;
+    public void Dispose() => _around.Api.OnSilence = _around.Api.OnFailure = _around.Api.OnFullDisk = null;
 
     void IFrameStep.OnFrame()
     {
@@ -81,41 +83,48 @@ public sealed class SilentServer : IFrameStep, IDisposable
     }
 
     /// <summary>One question for all requests that wait.</summary>
-    /// <param name="onlyWithLessons">Else the screen that waits says itself what to do: at the start, the main menu.</param>
-    private Task<bool> Ask(bool onlyWithLessons)
+    /// <param name="compose">None where the screen that waits says itself what to do.</param>
+    private Task<bool> Ask(Func<PopUpMessage?> compose)
     {
-        if (_question is null && SomebodyWaits)
+        if (_question is null && SomebodyWaits && compose() is { } message)
         {
-            _canGoOn = CanGoOn;
-            if (onlyWithLessons && !_canGoOn)
-                return Task.FromResult(false);
+            _message = message with
+            {
+                Button = "Повторить попытку",
+                Color = ButtonColor.bigGreen,
+                OnButton = () => Answer(asksAgain: true),
+                OnClose = () => Answer(asksAgain: false),
+                ShowWarning = true,
+            };
             _question = new();
             Show();
         }
         return _question?.Task ?? Task.FromResult(false);
     }
 
-    private void Show()
+    /// <param name="onlyWithLessons">Else the screen that waits says it: at the start, the main menu.</param>
+    private PopUpMessage? Silence(bool onlyWithLessons)
     {
         var message = new PopUpMessage("Школа не отвечает", "Не удалось связаться со школой.")
         {
-            Button = "Повторить попытку",
-            Color = ButtonColor.bigGreen,
-            OnButton = () => Answer(asksAgain: true),
-            OnClose = () => Answer(asksAgain: false),
-            ShowWarning = true,
             Phrase = AudioDictors.Modal_1,
         };
-        _panel.LoadPopUp(
-            _canGoOn
-                ? message with
-                {
-                    Text = "Попробовать ещё раз или заниматься тем, что уже есть на этом устройстве?",
-                    Additional = new("Заниматься без сети", ButtonColor.green, GoOn),
-                }
-                : message
-        );
+        if (!CanGoOn)
+            return onlyWithLessons ? null : message;
+        return message with
+        {
+            Text = "Попробовать ещё раз или заниматься тем, что уже есть на этом устройстве?",
+            Additional = new("Заниматься без сети", ButtonColor.green, GoOn),
+        };
     }
+
+    private static PopUpMessage FullDisk() =>
+        new("На диске нет места", "Школе негде сохранять данные. Освободите место на диске и попробуйте ещё раз.")
+        {
+            Phrase = AudioDictors.Modal_4,
+        };
+
+    private void Show() => _panel.LoadPopUp(_message!);
 
     private void GoOn()
     {

@@ -70,6 +70,9 @@ public sealed partial class ApiService : IFixedStep, IDisposable
     /// <summary>As <see cref="OnSilence"/>, of a server that fails.</summary>
     public Func<Task<bool>>? OnFailure { get; set; }
 
+    /// <summary>As <see cref="OnSilence"/>, of a server whose disk is full.</summary>
+    public Func<Task<bool>>? OnFullDisk { get; set; }
+
     public bool IsNetworkAvailable => _network.IsAvailable;
 
     /// <summary>Somebody has chosen to go on without it.</summary>
@@ -145,7 +148,7 @@ public sealed partial class ApiService : IFixedStep, IDisposable
     /// </summary>
     /// <returns>Whether to ask it once more.</returns>
     public async Task<bool> AsksAgainAfter(Exception failure) =>
-        failure is not (RequestException { Refusal: not null } or RequestException { IsSilent: true })
+        failure is not (RequestException { Refusal: not null } or RequestException { IsGivenUp: true })
         && IsNetworkAvailable
         && OnFailure is { } ask
         && await ask();
@@ -175,10 +178,11 @@ public sealed partial class ApiService : IFixedStep, IDisposable
         _http.Dispose();
     }
 
-    private async Task<bool> AskWhoWaits(CancellationToken networkLost)
+    private async Task<bool> AskWhoWaits(RequestException failure, CancellationToken networkLost)
     {
+        var question = failure.IsDiskFull ? OnFullDisk : OnSilence;
         var answer = new TaskCompletionSource<bool>();
-        _mainThread.Post(async () => answer.SetResult(OnSilence is { } ask && await ask()));
+        _mainThread.Post(async () => answer.SetResult(question is { } ask && await ask()));
         try
         {
             return await answer.Task.WaitAsync(networkLost);

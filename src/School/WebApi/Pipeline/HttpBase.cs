@@ -26,8 +26,8 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
     public required Action MaintenanceBegan { get; init; }
     public required Action SessionEnded { get; init; }
 
-    /// <summary>The server is silent: whether to ask it once more.</summary>
-    public required Func<CancellationToken, Task<bool>> GoesOnAsking { get; init; }
+    /// <summary>The server is silent, or its disk is full: whether to ask it once more.</summary>
+    public required Func<RequestException, CancellationToken, Task<bool>> GoesOnAsking { get; init; }
 
     public bool FailsInMaintenance { get; set; }
 
@@ -44,9 +44,9 @@ internal sealed class HttpBase(CrashReports crashReports) : IDisposable
             {
                 return await SendAndRetry(options, watch, isRepeated);
             }
-            catch (RequestException failure) when (failure.IsSilent && mayAskAgain)
+            catch (RequestException failure) when (failure.IsDiskFull || (failure.IsSilent && mayAskAgain))
             {
-                if (!await GoesOnAsking(options.NetworkLost))
+                if (!await GoesOnAsking(failure, options.NetworkLost))
                     throw;
             }
             finally

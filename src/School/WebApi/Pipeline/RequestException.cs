@@ -15,11 +15,14 @@ public sealed class RequestException(string message) : Exception(message)
     /// <summary>The server would answer, but with more than anybody can take: ask for less.</summary>
     public bool IsTooLong { get; init; }
 
-    /// <summary>Nothing came for long. If somebody waited, that one has decided already to wait no more.</summary>
+    /// <summary>Nothing came for long.</summary>
     public bool IsSilent { get; init; }
 
     /// <summary>The server has no room for it, and has kept nothing.</summary>
     public bool IsDiskFull { get; init; }
+
+    /// <summary>If somebody waited, that one has decided already to wait no more.</summary>
+    public bool IsGivenUp => IsSilent || IsDiskFull;
 
     public int StatusCode { get; init; }
 
