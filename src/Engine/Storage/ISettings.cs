@@ -15,6 +15,9 @@ public interface ISettings
     void Delete(string key);
     void DeleteAll();
 
-    /// <summary>Returns when everything set so far is safely on the disk.</summary>
+    /// <summary>
+    /// Returns when everything set so far is safely on the disk. A full disk stops nobody: the next change or the end tries
+    /// again.
+    /// </summary>
     void Flush();
 }

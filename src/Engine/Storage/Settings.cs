@@ -75,16 +75,16 @@ public sealed class Settings : ISettings, IDisposable
                 WholeFile.Write(_path, content);
                 WholeFile.Write(_copy, content);
             }
-            catch
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 lock (_lock)
                     _unsaved = true; // the next change or flush tries again
-                throw;
+                ProgramLog.Write(LogKind.Error, $"The settings could not be saved: {e.Message}");
             }
         }
     }
 
-    public void Dispose() => Save();
+    public void Dispose() => Flush();
 
     private T Get<T>(string key, T missing)
     {
@@ -99,18 +99,6 @@ public sealed class Settings : ISettings, IDisposable
             change();
             _unsaved = true;
         }
-        Task.Run(Save);
-    }
-
-    private void Save()
-    {
-        try
-        {
-            Flush();
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            ProgramLog.Write(LogKind.Error, $"The settings could not be saved: {e.Message}");
-        }
+        Task.Run(Flush);
     }
 }

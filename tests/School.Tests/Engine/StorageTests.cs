@@ -42,6 +42,20 @@ public sealed class StorageTests : IDisposable
         );
     }
 
+    /// <summary>Or a parent could not sign in there for the first time.</summary>
+    [Fact]
+    public void ADiskThatRefusesTheSettingsStopsNobody()
+    {
+        var inTheWay = Directory.CreateDirectory(_folder.At("settings.json"));
+        using (var settings = new Settings(_folder))
+        {
+            settings.Set("mark", 5);
+            settings.Flush();
+            inTheWay.Delete();
+        }
+        Assert.Equal(5, new Settings(_folder).GetInt("mark"));
+    }
+
     [Theory]
     [InlineData("")] // what a full disk leaves
     [InlineData("{ \"mark\": 5, ")]
