@@ -66,7 +66,7 @@ public sealed class VideoLibrary : IDisposable
         try
         {
             await Read(
-                new Uri(Path.GetFullPath(path)),
+                FileLink.Read(path),
                 async (library, media) =>
                 {
                     media.AddOption(
