@@ -73,6 +73,7 @@ public sealed class VideoLibrary : IDisposable
                         $":sout=#transcode{{vcodec=none,acodec=s16l}}:std{{access=file,mux=wav,dst={wave}}}"
                     );
                     media.AddOption(":audio"); // it may have been opened without a device
+                    media.AddOption(":demux=avformat,any"); // the library's own cuts off the first tenth of a second
                     using var player = new MediaPlayer(media);
                     var end = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
                     player.EndReached += (_, _) => end.TrySetResult();
