@@ -53,15 +53,49 @@ public sealed class DeviceTests : IDisposable
                 screen.Get<IClipboard>().Text = "Зоя 5";
                 screen.Click("field");
                 screen.Key(Keys.LeftControl, Keys.V);
-                Assert.Equal("Зоя 5", screen.Find<TextBox>("field").Text);
+                Assert.Equal("Зоя 5", screen.Find<InputBox>("field").Text);
+
+                screen.Get<IClipboard>().Text = new string('я', 4000); // a whole document would hang the window
+                for (var i = 0; i < 3; i++)
+                    screen.Key(Keys.LeftControl, Keys.V);
+                Assert.InRange(screen.Find<InputBox>("field").Text.Length, 1000, 5000);
+                screen.Key(Keys.LeftControl, Keys.Z);
+                Assert.Equal("Зоя 5", screen.Find<InputBox>("field").Text);
+            },
+            () => new InputBox { Id = "field", Width = 400 }
+        );
+
+    [Theory]
+    [InlineData("яяяя", "аяж")] // too long
+    [InlineData("я ", "аж")]
+    [InlineData("я!", "ж")] // refused as a whole, as tags do
+    public void WhoseCopiedTextWasCutCanTypeOn(string copied, string seen) =>
+        Open(
+            screen =>
+            {
+                screen.Get<IClipboard>().Text = copied;
+                screen.Type("field", "а");
+                screen.Key(Keys.LeftControl, Keys.V);
+                screen.Key(Keys.Back);
+                screen.TypeOn("ж");
+                Assert.Equal(seen, screen.Find<InputBox>("field").Text);
             },
             () =>
-                new TextBox
+            {
+                var field = new InputBox
                 {
                     Id = "field",
                     Width = 400,
-                    AcceptsKeyboardFocus = true,
-                }
+                    MaxLength = 3,
+                    Accepts = letter => letter != ' ',
+                };
+                field.ValueChanging += (_, change) =>
+                {
+                    if (change.NewValue?.Contains('!') == true)
+                        change.NewValue = change.OldValue;
+                };
+                return field;
+            }
         );
 
     [Fact]

@@ -17,6 +17,9 @@ namespace Zorvishek.Engine.Forms;
 /// </summary>
 public class InputBox : TextBox
 {
+    /// <summary>No link is longer. For each letter of a line the toolkit measures all that stands before it.</summary>
+    private const int LongestPasted = 4000;
+
     private bool _selecting;
     private bool _isWholeSelected;
 
@@ -26,16 +29,16 @@ public class InputBox : TextBox
         ClipToBounds = false; // rounding would shave off the border; the text is clipped below
         ValueChanging += (_, change) =>
         {
-            if (MaxLength > 0 && change.NewValue?.Length > MaxLength)
-                change.NewValue = change.NewValue[..MaxLength];
-            if (Accepts is { } accepts && change.NewValue is { } text)
-                change.NewValue = string.Concat(text.Where(accepts));
-            // half an emoji, cut here or by a letter typed into it, can't be drawn
-            if (change.NewValue?.EnumerateRunes() is { } signs)
-                change.NewValue = string.Concat(signs.Where(sign => sign != Rune.ReplacementChar));
+            if (change.NewValue is { } text)
+                change.NewValue = Fitting(text, MaxLength > 0 ? MaxLength : text.Length);
         };
         TextChanged += (_, _) => ShowCaret();
-        CursorPositionChanged += (_, _) => ShowCaret();
+        CursorPositionChanged += (_, _) =>
+        {
+            // the toolkit puts it behind what it was given, taken or not, and could type nothing there
+            Caret(this) = Math.Min(CursorPosition, Text.Length);
+            ShowCaret();
+        };
         var desktop = new WholeDesktop(this);
         desktop.Dragged += Select;
         desktop.Released += () => _selecting = false;
@@ -96,6 +99,11 @@ public class InputBox : TextBox
     {
         if (PasswordField && key is Keys.C or Keys.X && Desktop?.IsControlDown() == true)
             return; // it would be the dots, in place of what somebody has copied before
+        if (Enabled && key == Keys.V && Desktop?.IsControlDown() == true)
+        {
+            PasteWhatFits();
+            return;
+        }
         base.OnKeyDown(key);
         if (key != Keys.Enter || Multiline || Desktop is not { } desktop || desktop.FocusedKeyboardWidget != this)
             return;
@@ -162,6 +170,22 @@ public class InputBox : TextBox
 
     /// <summary>How far a long text can be scrolled.</summary>
     private int LastTop => Math.Max(0, Letters(this).Size.Y - ActualBounds.Height);
+
+    /// <summary>Cut only later, it could not be taken back: the toolkit would look for the whole of it.</summary>
+    private void PasteWhatFits()
+    {
+        var kept = Text.Length - Math.Abs(SelectEnd - SelectStart);
+        var room = (MaxLength > 0 ? MaxLength : LongestPasted) - kept;
+        if (Fitting(TextCopy.Clipboard.GetText() ?? "", room) is { Length: > 0 } text)
+            Paste(this, text);
+    }
+
+    private string Fitting(string text, int room)
+    {
+        var accepted = text.Where(Accepts ?? (_ => true)).Take(room);
+        // half an emoji, cut here or by a letter typed into it, can't be drawn
+        return string.Concat(string.Concat(accepted).EnumerateRunes().Where(sign => sign != Rune.ReplacementChar));
+    }
 
     private void Select()
     {
@@ -231,6 +255,9 @@ public class InputBox : TextBox
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_isTouchDown")]
     private static extern ref bool DragsSelection(TextBox box);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "Paste")]
+    private static extern bool Paste(TextBox box, string text);
 
     [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "set_SelectStart")]
     private static extern void SetSelectStart(TextBox box, int index);
