@@ -128,8 +128,9 @@ public sealed class SignInTests : IAsyncLifetime
             screen =>
             {
                 screen.Click("AccountExistsButton");
-                screen.Click("ForgotPasswordButton");
-                screen.Type("_emailIF", "parent@example.test");
+                screen.TypeOn("parent@example.tes");
+                screen.Click("ForgotPasswordButton"); // takes the address along
+                screen.TypeOn("t");
                 screen.Click("RecoverPassword_Button");
                 screen.Until(() => screen.Shows("ChangePasswordButton"));
                 screen.Type("_newPassIF", "secret99");

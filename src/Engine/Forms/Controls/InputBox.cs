@@ -111,6 +111,13 @@ public class InputBox : TextBox
         Entered?.Invoke(this, EventArgs.Empty);
     }
 
+    /// <summary>What is typed next comes behind the text.</summary>
+    public void TypeOn()
+    {
+        SetKeyboardFocus();
+        PutCaret(Text.Length, select: false);
+    }
+
     /// <summary>What is typed next takes the place of the whole text, unless the field loses the keyboard before.</summary>
     public void SelectWhole()
     {

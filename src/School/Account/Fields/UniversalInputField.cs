@@ -175,11 +175,11 @@ public sealed class UniversalInputField : Panel
     {
         _eyeToggle.Icon = isActive ? "icon-eye" : "icon-eye-closed";
         _field.PasswordField = !isActive;
-        Select();
+        _field.SetKeyboardFocus();
     }
 
-    /// <summary>What is typed goes here.</summary>
-    public void Select() => _field.SetKeyboardFocus();
+    /// <summary>What is typed goes here, behind what stands there.</summary>
+    public void Select() => _field.TypeOn();
 
     /// <summary>What is typed mends a wrong text, or takes the place of a password, which nobody can see to mend.</summary>
     public void AskAgain()

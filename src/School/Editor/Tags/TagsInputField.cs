@@ -22,11 +22,7 @@ public sealed class TagsInputField : TextFieldView
         TextInput.TextChanged += (_, _) => ShowChips();
         TextInput.KeyboardFocusChanged += (_, _) => ShowChips();
         TextInput.EditEnded += (_, _) => OnEdited();
-        _chips.TouchDown += (_, _) =>
-        {
-            TextInput.SetKeyboardFocus();
-            TextInput.CursorPosition = TextInput.Text.Length;
-        };
+        _chips.TouchDown += (_, _) => TextInput.TypeOn();
 
         var place = Widgets.IndexOf(TextInput);
         Widgets.RemoveAt(place);
