@@ -17,8 +17,12 @@ public sealed class ServerTests
         var folder = await TestSchool.CopySample();
         var port = FreePort();
         using var process = Process.Start(
-            new ProcessStartInfo("dotnet", [typeof(LocalBackend).Assembly.Location, folder, $"{port}"])
+            new ProcessStartInfo(
+                "dotnet",
+                [typeof(LocalBackend).Assembly.Location, Path.GetFileName(folder), $"{port}"]
+            )
             {
+                WorkingDirectory = Path.GetDirectoryName(folder), // from where the folder is meant
                 RedirectStandardOutput = true,
             }
         )!;
