@@ -47,16 +47,16 @@ public sealed class Scenes
     public Task<Scene> Load(string name) =>
         Change(() =>
         {
-            var entry = Entry(name);
-            for (var i = _loaded.Count - 1; i >= 0; i--)
-                Remove(_loaded[i]);
-            ActiveName = name;
             _notice?.Dispose();
             try
             {
+                var entry = Entry(name);
+                for (var i = _loaded.Count - 1; i >= 0; i--)
+                    Remove(_loaded[i]);
+                ActiveName = name;
                 return Open(entry, _layers.SceneOrder);
             }
-            catch (Exception e)
+            catch (Exception e) when (_loaded.Count == 0) // else the old scene is still there
             {
                 _notice = FaultNotice.Show(_layers, $"Экран «{name}» не открылся.", e);
                 throw;

@@ -191,6 +191,11 @@ public class SceneTests
                 Assert.Contains("Layout 'no-such-layout'", notice!.FindChild<Label>().Text);
                 ScreenTest.ExpectFault("no-such-layout");
 
+                screen.Run.Scenes.Load("Attic"); // there is no old scene that could stay
+                screen.Step();
+                Assert.Contains("Attic", screen.Find<Widget>("Fault").FindChild<Label>().Text);
+                ScreenTest.ExpectFault("Attic");
+
                 screen.Run.Scenes.Load("Room");
                 screen.Step();
                 Assert.Null(screen.TryFind<Widget>("Fault"));
