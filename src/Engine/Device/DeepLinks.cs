@@ -77,11 +77,11 @@ public sealed class DeepLinks : IStarted, IDisposable
         }
     }
 
-    /// <summary>A path of its own would be too long for some folders.</summary>
+    /// <summary>A path below the folder, or below that of temporary files, is too long on some machines.</summary>
     private static string DoorOf(DataFolder folder)
     {
         var hash = SHA256.HashData(Encoding.UTF8.GetBytes(folder.FullPath));
-        return $"zorvishek-{Convert.ToHexStringLower(hash.AsSpan(0, 8))}";
+        return $"/tmp/zorvishek-{Convert.ToHexStringLower(hash.AsSpan(0, 8))}";
     }
 
     private async Task Listen(CancellationToken ended)
