@@ -19,9 +19,17 @@ public sealed partial class DataFolder : IDisposable
     public DataFolder(string path)
     {
         FullPath = Path.GetFullPath(path);
-        Directory.CreateDirectory(FullPath, Owner);
-        if (File.GetUnixFileMode(FullPath) != Owner)
-            Close();
+        try
+        {
+            Directory.CreateDirectory(FullPath, Owner);
+            if (File.GetUnixFileMode(FullPath) != Owner)
+                File.SetUnixFileMode(FullPath, Owner);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // somebody else's, who decides, or impossible: whoever needs it tells the family
+            ProgramLog.Write(LogKind.Warning, $"{FullPath} is no folder of ours alone: {e.Message}");
+        }
     }
 
     public string FullPath { get; }
@@ -66,18 +74,6 @@ public sealed partial class DataFolder : IDisposable
 
     [GeneratedRegex(@"\.[0-9a-f]{32}\.tmp$")]
     private static partial Regex UnfinishedName();
-
-    private void Close()
-    {
-        try
-        {
-            File.SetUnixFileMode(FullPath, Owner);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) // somebody else's, who decides
-        {
-            ProgramLog.Write(LogKind.Warning, $"Others may read {FullPath}.");
-        }
-    }
 
     public string At(params ReadOnlySpan<string> parts) => Path.Combine([FullPath, .. parts]);
 }
