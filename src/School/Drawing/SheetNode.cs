@@ -58,12 +58,13 @@ public sealed class SheetNode : Node
         _paint = Add(new PictureNode { Anchors = Anchors.Fill, Material = _material });
         _above = Add(new PictureNode { Anchors = Anchors.Fill, CatchesPointer = false });
         Add(new PlateNode("picture-frame") { Anchors = Anchors.Fill, CatchesPointer = false });
-        DragBegan += e => controller.OnPointerDown(ShareOf(e));
-        Dragged += e => controller.OnDrag(ShareOf(e));
+        DragBegan += e => Follow(e, controller.OnPointerDown);
+        Dragged += e => Follow(e, controller.OnDrag);
         DragEnded += _ => controller.OnPointerUp();
-
-        Vector2 ShareOf(PointerEvent e) => ToLocal(e.Place) / Size + new Vector2(0.5f);
     }
+
+    /// <summary>The finger draws on the sheet itself, not only beside it. Told at each of its steps.</summary>
+    public event Action? Touched;
 
     /// <summary>Units that the card needs around the sheet.</summary>
     public static Anchors Room => Anchors.FillWithMargin(Border) with { LowerLeft = new(Border, Border + Lip) };
@@ -100,6 +101,15 @@ public sealed class SheetNode : Node
         _canvas.GetSize(out var width, out var height);
         var (x, y) = (1f / width, 1f / height);
         _material.Set("pixel", new Vector4(x, y, x, -y));
+    }
+
+    /// <param name="draw">Takes shares of the sheet.</param>
+    private void Follow(PointerEvent finger, Action<Vector2> draw)
+    {
+        var place = ToLocal(finger.Place) / Size + new Vector2(0.5f);
+        draw(place);
+        if (place is { X: >= 0 and <= 1, Y: >= 0 and <= 1 })
+            Touched?.Invoke();
     }
 
     private Area Painted(Area shares)

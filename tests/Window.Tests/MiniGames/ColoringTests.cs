@@ -99,10 +99,12 @@ public class ColoringTests
     public void ALineMayBeginBesideTheSheet() =>
         PlayedGame.Run(
             Picture(),
-            (screen, _) =>
+            (screen, play) =>
             {
                 screen.Drag(OnScreen(screen, new(-15, 100)), OnScreen(screen, new(50, 100)));
                 Assert.Equal(s_red, At(screen, 0, 100));
+                screen.Click("CheckResultButton");
+                Assert.True(play.Game.IsJudging);
                 screen.Click("Pencil"); // though the sheet reaches nearly to the tools
                 screen.Press(OnScreen(screen, new(50, 180)));
                 Assert.Equal((s_red, 0), (At(screen, 50, 180), At(screen, 50, 160).A));
