@@ -67,7 +67,8 @@ internal sealed class WinLook
     public void ShowScore(string test, int? percent, bool isOver, bool paid)
     {
         ShowPage(win: true, test, paid);
-        (_textLineName.Size, _textLineName.Top) = (64, percent is null ? 92 : 36);
+        _textLineName.Top = percent is null ? 92 : 36;
+        _textLineName.FitOrCut(new(1320, 92), 64, 52, 44, 36); // beside the tickets
         _textLineScore.Text = percent is null ? "" : $"{percent} из 100";
         _congratulationText.Text = percent is null ? "" : TestTitles.Of(percent.Value);
         _congratulationText.Parent.Visible = isOver && percent is not null;

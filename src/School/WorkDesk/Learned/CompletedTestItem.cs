@@ -34,7 +34,9 @@ public sealed class CompletedTestItem
         Content.Visible = true;
         _layout.Find<PictureBox>("_icon").Source = testSeason.Icon;
         _layout.Find<PictureBox>("_body").Color = testSeason.Body;
-        _layout.Find<TextLabel>("_nameText").Text = completedTest.Title;
+        var name = _layout.Find<TextLabel>("_nameText");
+        name.Text = completedTest.Title;
+        name.FitOrCut(new(364, 168), 28, 24);
         _layout.Find<TextLabel>("_statusText").Text = Status;
         _layout.Find<TextLabel>("_testCompletedAmount").Text = $"{completedTest.Percent}/100";
         _layout.Find<RowPanel>("_stars").ShowStars(StarsForTest, size: 56);
