@@ -19,6 +19,11 @@ public sealed class Transfer(string value, Action? openAction, Action? closeActi
     /// <summary>Ctrl+S.</summary>
     public Action? SaveAction { get; set; }
 
-    internal static string Shorten(string value) =>
-        value.Length <= LongestTitle ? value : value[..LongestTitle] + "...";
+    internal static string Shorten(string value)
+    {
+        if (value.Length <= LongestTitle)
+            return value;
+        var end = char.IsHighSurrogate(value[LongestTitle - 1]) ? LongestTitle - 1 : LongestTitle;
+        return value[..end] + "..."; // half an emoji can't be drawn
+    }
 }
