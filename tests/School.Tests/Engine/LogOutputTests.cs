@@ -23,14 +23,14 @@ public sealed class LogOutputTests
         {
             using var log = new LogOutput(path);
             for (var i = 0; i < 2; i++)
-                log.Write(LogKind.Warning, $"{Line} {run}");
+                log.Write(LogKind.Warning, $"{Line} \uD83D {run}"); // half an emoji, where a long text was cut
         }
 
         var (now, before) = (File.ReadAllLines(path), File.ReadAllLines(path + ".old"));
         TestFolder.Delete(folder.FullName);
 
         Assert.Equal((2, 2), (now.Length, before.Length));
-        Assert.EndsWith("Warning [Core.User] : [FADE] a < b <i> 2", now[^1]);
+        Assert.EndsWith("Warning [Core.User] : [FADE] a < b <i> \uFFFD 2", now[^1]);
         Assert.EndsWith(" 1", before[0]);
     }
 
