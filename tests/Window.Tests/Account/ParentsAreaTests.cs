@@ -250,6 +250,7 @@ public sealed class ParentsAreaTests
                 Assert.Equal(("", "Осталось указать имя!"), Field("_name"));
                 Replace("_name", "Мария");
                 screen.Click("_surname");
+                screen.Until(() => desk.User.Username == "Мария"); // typed over before its turn, it would never be sent
                 Replace("_name", "");
                 screen.Key(Keys.Enter); // nobody types elsewhere, so a message may come
                 screen.Until(() => screen.Shows("PopUp"));
