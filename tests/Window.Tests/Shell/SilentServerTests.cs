@@ -80,6 +80,23 @@ public sealed class SilentServerTests
             }
         );
 
+    /// <summary>It opens without what finds no room, and the child would be asked before each one.</summary>
+    [Fact]
+    public Task AFullDiskKeepsNobodyFromAGame() =>
+        PlayedDesk.Play(
+            (screen, desk) =>
+            {
+                var comes = new TaskCompletionSource();
+                desk.OpenLesson(0);
+                desk.Server.Faults.Add(new() { Key = (int)ApiMethodType.GAME_DATA_GET_MANY_NEW, Until = comes.Task });
+                desk.TapGame(0);
+                desk.Pass(() => screen.Run.Get<IWeekPreloadController>().IsPreparingGame);
+                Assert.True(screen.Run.Get<ApiService>().OnFullDisk!().IsCompleted);
+                comes.SetResult();
+                desk.WaitForGame(0);
+            }
+        );
+
     private static IChild Sibling(ScreenDriver screen, PlayedDesk desk) =>
         screen.Run.Get<ICurrentCoreGetter<IUser>>().Value!.Children.First(child => child != desk.Child);
 

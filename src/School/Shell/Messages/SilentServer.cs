@@ -83,7 +83,7 @@ public sealed class SilentServer : IFrameStep, IDisposable
     }
 
     /// <summary>One question for all requests that wait.</summary>
-    /// <param name="compose">None where the screen that waits says itself what to do.</param>
+    /// <param name="compose">None where whoever waits gets on without a question.</param>
     private Task<bool> Ask(Func<PopUpMessage?> compose)
     {
         if (_question is null && SomebodyWaits && compose() is { } message)
@@ -118,11 +118,14 @@ public sealed class SilentServer : IFrameStep, IDisposable
         };
     }
 
-    private static PopUpMessage FullDisk() =>
-        new("На диске нет места", "Школе негде сохранять данные. Освободите место на диске и попробуйте ещё раз.")
-        {
-            Phrase = AudioDictors.Modal_4,
-        };
+    /// <summary>None for a game: it opens without what finds no room, and the child would be asked before each.</summary>
+    private PopUpMessage? FullDisk() =>
+        _around.Weeks?.IsPreparingGame == true
+            ? null
+            : new("На диске нет места", "Школе негде сохранять данные. Освободите место на диске и попробуйте ещё раз.")
+            {
+                Phrase = AudioDictors.Modal_4,
+            };
 
     private void Show() => _panel.LoadPopUp(_message!);
 
