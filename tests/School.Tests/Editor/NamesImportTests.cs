@@ -73,7 +73,8 @@ public sealed class NamesImportTests(ContentSchool school) : IClassFixture<Conte
         var begun = 0;
 
         var import = Import();
-        await Household.Until(() => begun == 141); // it waits for another minute
+        await Household.Until(() => begun == 141);
+        await Task.Delay(100, _cancel); // by then it waits for another minute
         Assert.Equal(140, Created());
         clock.Advance(TimeSpan.FromSeconds(59));
         await Task.Delay(100, _cancel);
