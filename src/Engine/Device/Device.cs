@@ -79,10 +79,7 @@ public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
 
     public bool OpenLink(string address)
     {
-        if (
-            Uri.TryCreate(address, UriKind.Absolute, out var link)
-            && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps)
-        )
+        if (Uri.TryCreate(address, UriKind.Absolute, out var link) && link.IsOnTheWeb())
             return _programs.Open(link);
 
         ProgramLog.Write(LogKind.Warning, "A link that is no web address was not opened.");

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Zorvishek.Engine;
 using Zorvishek.Engine.Device;
 using Zorvishek.Engine.Scenes;
 using Zorvishek.School.Core;
@@ -122,7 +123,7 @@ public sealed partial class DipLink : IDisposable
         var (main, other) = (_settings.Servers.Production, _settings.Servers.Develop);
         string[] sites = [_settings.SiteUrl, main.Site, main.Url, other.Site, other.Url];
         return Uri.TryCreate(url, UriKind.Absolute, out var link)
-            && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps)
+            && link.IsOnTheWeb()
             && sites.Any(site =>
                 Uri.TryCreate(site, UriKind.Absolute, out var own)
                 && own.Authority.Equals(link.Authority, StringComparison.OrdinalIgnoreCase)
