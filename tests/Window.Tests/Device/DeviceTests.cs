@@ -53,6 +53,7 @@ public sealed class DeviceTests : IDisposable
                 screen.Get<IClipboard>().Text = "Зоя 5";
                 screen.Click("field");
                 screen.Key(Keys.LeftControl, Keys.V);
+                screen.Key(Keys.LeftControl, Keys.D); // doubles a line in a letter
                 Assert.Equal("Зоя 5", screen.Find<InputBox>("field").Text);
 
                 screen.Get<IClipboard>().Text = new string('я', 4000); // a whole document would hang the window
@@ -63,6 +64,30 @@ public sealed class DeviceTests : IDisposable
                 Assert.Equal("Зоя 5", screen.Find<InputBox>("field").Text);
             },
             () => new InputBox { Id = "field", Width = 400 }
+        );
+
+    [Theory]
+    [InlineData("zorvishek\r\n", "zorvishek")]
+    [InlineData("\tzorvishek\t", "zorvishek")] // beside other cells
+    [InlineData(" my  secret \n", " my  secret ")] // a password may have blanks
+    [InlineData("Найди\r\nодинаковые\u2028картинки", "Найди одинаковые картинки")]
+    [InlineData("Здравствуйте!\n\nМаша\n", "Здравствуйте!\n\nМаша\n", true)]
+    public void NoLineEndHidesInAFieldOfOneLine(string copied, string pasted, bool isLetter = false) =>
+        Open(
+            screen =>
+            {
+                screen.Get<IClipboard>().Text = copied;
+                screen.Click("field");
+                screen.Key(Keys.LeftControl, Keys.V);
+                Assert.Equal(pasted, screen.Find<InputBox>("field").Text);
+            },
+            () =>
+                new InputBox
+                {
+                    Id = "field",
+                    Width = 400,
+                    Multiline = isLetter,
+                }
         );
 
     [Theory]
