@@ -57,5 +57,6 @@ stop() {
   exit 1
 }
 
-# Everything that the window, its sound and its videos load at run time.
-program_packages=(libgl1 libgl1-mesa-dri libx11-6 libxcursor1 libxext6 libxi6 libxrandr2 libxss1 libxkbcommon0 libvlc5 vlc-plugin-base xdg-utils libnotify-bin)
+# Everything that the window, its sound and its videos load at run time. libproxy-tools tells the video library which
+# films lie behind a proxy; without it, it would look there for the ones of this machine, too.
+program_packages=(libgl1 libgl1-mesa-dri libx11-6 libxcursor1 libxext6 libxi6 libxrandr2 libxss1 libxkbcommon0 libvlc5 vlc-plugin-base libproxy-tools xdg-utils libnotify-bin)
