@@ -92,8 +92,9 @@ public class TextNode : Node
     } = TextHorizontalAlignment.Center;
 
     /// <summary>Takes smaller letters for a long text; what is still too long ends in "…".</summary>
+    /// <param name="height">Of the room: for one line, or for more with small letters.</param>
     /// <param name="sizes">The largest first.</param>
-    public void Fit(int mostLines, params ReadOnlySpan<float> sizes)
+    public void Fit(float height, params ReadOnlySpan<float> sizes)
     {
         foreach (var size in sizes)
         {
@@ -103,11 +104,8 @@ public class TextNode : Node
         }
         Text = LongText.Cut(Text, Fits);
 
-        bool Fits(string text)
-        {
-            _block.Arrange(text, Theme.Current.Letters.Get(Weight, LetterSize), (int?)WrapWidth);
-            return _block.LineCount <= mostLines;
-        }
+        bool Fits(string text) =>
+            _block.Arrange(text, Theme.Current.Letters.Get(Weight, LetterSize), (int?)WrapWidth).Y <= height;
     }
 
     protected override void SizeChildren() => Measure();

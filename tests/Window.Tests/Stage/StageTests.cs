@@ -352,7 +352,7 @@ public class StageTests
             screen =>
             {
                 screen.Resize(new Point(width, height));
-                text.Fit(mostLines: 2, 28, 24);
+                text.Fit(height: 72, 28, 24);
                 screen.Step();
                 var photo = text.Stage!.Photograph(width, height);
                 var inked = Enumerable.Range(0, height).Where(y => Inked(photo, y)).ToList();

@@ -49,22 +49,16 @@ public sealed class SpokenSample : Node
                 }
             );
         if (caption.Length > 0)
-        {
-            var name = cloud.Add(
-                new TextNode(caption)
-                {
-                    WrapWidth = Width - 2 * s_margin.X,
-                    LineGap = -6,
-                    Anchors = Anchors.At(new(0.5f, 0), new(0, Tail + CaptionHeight / 2)),
-                }
-            );
-            name.Fit(mostLines: 1, 40, 34, 28);
-            if (name.Text != caption)
-            {
-                name.Text = caption;
-                name.Fit(mostLines: 2, 24); // so small that two lines find room
-            }
-        }
+            cloud
+                .Add(
+                    new TextNode(caption)
+                    {
+                        WrapWidth = Width - 2 * s_margin.X,
+                        LineGap = -6,
+                        Anchors = Anchors.At(new(0.5f, 0), new(0, Tail + CaptionHeight / 2)),
+                    }
+                )
+                .Fit(height: 64, 40, 34, 28, 24);
 
         var rabbit = Add(new IconNode("mascot-point") { Pivot = new(0.5f, 0), Anchors = Anchors.At(new(0.5f, 0)) });
         rabbit.Size *= RabbitShare;

@@ -69,7 +69,7 @@ public sealed class StopNode : Node
         set
         {
             _caption.Text = value;
-            _caption.Fit(mostLines: 2, 28, 24);
+            _caption.Fit(height: 72, 28, 24);
         }
     }
 
