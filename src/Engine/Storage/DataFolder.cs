@@ -9,6 +9,9 @@ namespace Zorvishek.Engine.Storage;
 /// </summary>
 public sealed partial class DataFolder : IDisposable
 {
+    /// <summary>The system's word for a file that finds no room, in <see cref="Exception.HResult"/>.</summary>
+    public const int FullDisk = 28;
+
     /// <summary>The system's word for a file that another process holds.</summary>
     private const int IsHeld = 11;
 

@@ -19,7 +19,6 @@ public sealed class OfflineController(
 ) : IOfflineController, IDisposable
 {
     private const int MaxWeeksCount = 2;
-    private const int DiskIsFull = 28; // the system's own number, which the exception carries
 
     private CancellationTokenSource? _download;
     private Task _lastDownload = Task.CompletedTask;
@@ -122,7 +121,7 @@ public sealed class OfflineController(
         {
             _download = null;
             crashReports.Report(e);
-            var isFull = Causes(e).Any(cause => cause is IOException { HResult: DiskIsFull });
+            var isFull = Causes(e).Any(cause => cause is IOException { HResult: DataFolder.FullDisk });
             onError?.Invoke(isFull, isFull ? FreeMegabytes() : -1, -1);
             return;
         }
