@@ -129,6 +129,15 @@ public sealed class ScreenDriver
         Step();
     }
 
+    /// <summary>Another finger takes the pointer.</summary>
+    public void BreakOff()
+    {
+        var trail = Run.Get<PointerTrail>();
+        trail.IsBrokenOff = true;
+        Release();
+        trail.Begin();
+    }
+
     /// <summary>Turns the wheel over the pointer; down is negative.</summary>
     public void Wheel(int notches)
     {

@@ -24,6 +24,9 @@ public sealed class SheetNode : Node
     private readonly PictureNode _above;
     private readonly Material _material = new(s_paint);
 
+    /// <summary>Where the finger came, until it paints: a hand that only rests on the sheet leaves no spot.</summary>
+    private PointerEvent? _press;
+
     /// <summary>
     /// Paint ends where the soft edge of an outline begins. Here it goes on for a little, as real paint does under a line;
     /// else a pale rim would be left on both sides of it.
@@ -58,9 +61,25 @@ public sealed class SheetNode : Node
         _paint = Add(new PictureNode { Anchors = Anchors.Fill, Material = _material });
         _above = Add(new PictureNode { Anchors = Anchors.Fill, CatchesPointer = false });
         Add(new PlateNode("picture-frame") { Anchors = Anchors.Fill, CatchesPointer = false });
-        DragBegan += e => Follow(e, controller.OnPointerDown);
-        Dragged += e => Follow(e, controller.OnDrag);
-        DragEnded += _ => controller.OnPointerUp();
+        DragBegan += e => _press = e;
+        Dragged += e =>
+        {
+            Begin();
+            Follow(e, controller.OnDrag);
+        };
+        DragEnded += e =>
+        {
+            if (!e.IsBrokenOff)
+                Begin();
+            controller.OnPointerUp();
+        };
+
+        void Begin()
+        {
+            if (_press is { } press)
+                Follow(press, controller.OnPointerDown);
+            _press = null;
+        }
     }
 
     /// <summary>The finger draws on the sheet itself, not only beside it. Told at each of its steps.</summary>

@@ -106,9 +106,20 @@ public class ColoringTests
                 screen.Click("CheckResultButton");
                 Assert.True(play.Game.IsJudging);
                 screen.Click("Pencil"); // though the sheet reaches nearly to the tools
-                screen.Press(OnScreen(screen, new(50, 180)));
+                screen.Click(OnScreen(screen, new(50, 180)));
                 Assert.Equal((s_red, 0), (At(screen, 50, 180), At(screen, 50, 160).A));
-                screen.Release();
+            }
+        );
+
+    [Fact]
+    public void AHandThatOnlyRestsOnTheSheetPaintsNothing() =>
+        PlayedGame.Run(
+            Picture(),
+            (screen, _) =>
+            {
+                screen.Press(OnScreen(screen, new(50, 150)));
+                screen.BreakOff();
+                Assert.Equal(0, At(screen, 50, 150).A);
             }
         );
 
@@ -201,9 +212,8 @@ public class ColoringTests
                 var window = screen.Run.Get<ProgramWindow>();
                 for (var i = 0; i < 3; i++)
                 {
-                    screen.Press(OnScreen(screen, new(50, 150)));
+                    screen.Click(OnScreen(screen, new(50, 150)));
                     Assert.Equal(s_red, At(screen, 50, 150));
-                    screen.Release();
                     play.Game.CheckGameOver();
                     play.Game.Exit();
                     screen.Until(() => !play.Game.IsLeaving);

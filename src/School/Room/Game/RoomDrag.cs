@@ -1,5 +1,6 @@
 using Microsoft.Xna.Framework;
 using Zorvishek.Engine.Forms;
+using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.World;
 
 namespace Zorvishek.School.Room;
@@ -12,12 +13,13 @@ public sealed class RoomDrag : IDisposable
 
     private readonly WorldView _view;
     private readonly RoomCamera _camera;
+    private readonly PointerTrail _trail;
     private readonly WholeDesktop _desktop;
     private Vector2? _start;
 
-    public RoomDrag(WorldView view, RoomCamera camera)
+    public RoomDrag(WorldView view, RoomCamera camera, PointerTrail trail)
     {
-        (_view, _camera) = (view, camera);
+        (_view, _camera, _trail) = (view, camera, trail);
         _desktop = new WholeDesktop(view);
         _desktop.Pressed += Press;
         _desktop.Dragged += Move;
@@ -62,6 +64,8 @@ public sealed class RoomDrag : IDisposable
     {
         _start = null;
         _camera.Release();
+        if (_trail.IsBrokenOff)
+            Slipped?.Invoke(); // it only lay there
         Released?.Invoke();
     }
 }
