@@ -76,9 +76,6 @@ public sealed class Fingers(Action<PointerStep, Point> tell)
         /// <summary>Pixels that a hand may slide while it settles.</summary>
         public const float Slip = 24;
 
-        /// <summary>Pixels that it moves while it rests.</summary>
-        private const float Tremble = 6;
-
         /// <summary>Pixels between the fingers of a small hand: it often taps with two.</summary>
         private const float Hand = 100;
 
@@ -91,7 +88,7 @@ public sealed class Fingers(Action<PointerStep, Point> tell)
 
         public Point Came { get; } = place;
 
-        /// <summary>Where it is. While it only trembles, it has not moved.</summary>
+        /// <summary>Where it is. While it only settles, it has not moved: else a hand would paint a spot.</summary>
         public Point Place { get; private set; } = place;
 
         /// <summary>How far from where it came it has been.</summary>
@@ -100,7 +97,7 @@ public sealed class Fingers(Action<PointerStep, Point> tell)
         public void Move(Point place, long now)
         {
             Way = Math.Max(Way, Distance(Came, place));
-            if (Way > Tremble)
+            if (HasLeft)
                 Place = place;
             if (Distance(_restsAt, place) > Slip)
                 (_restsAt, _restsSince) = (place, now);
