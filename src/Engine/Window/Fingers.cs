@@ -30,10 +30,10 @@ public sealed class Fingers(Action<PointerStep, Point> tell)
             return;
 
         finger.Move(place, now);
-        if (finger != _leader && finger.Way > 2 * _leader!.Way + Finger.Slip) // of two that drag together, neither
+        if (finger != _leader && finger.Reach > 2 * _leader!.Reach + Finger.Slip) // of two that drag together, neither
             Lead(finger);
-        if (finger == _leader)
-            tell(PointerStep.Moved, finger.Place);
+        if (finger == _leader && finger.HasLeft)
+            TellWay(finger);
     }
 
     public void Up(long number, Point place, long now)
@@ -63,8 +63,17 @@ public sealed class Fingers(Action<PointerStep, Point> tell)
         tell(PointerStep.Pressed, finger.Came);
     }
 
+    private void TellWay(Finger finger)
+    {
+        foreach (var place in finger.Way)
+            tell(PointerStep.Moved, place);
+        finger.Way.Clear();
+    }
+
     private void End(PointerStep step)
     {
+        if (step == PointerStep.Released)
+            TellWay(_leader!); // small children draw small things, too
         tell(step, _leader!.Place);
         _leader = null;
         _fingers.Clear(); // those that lay there meanwhile did not mean to play
@@ -74,7 +83,7 @@ public sealed class Fingers(Action<PointerStep, Point> tell)
     private sealed class Finger(Point place, long now)
     {
         /// <summary>Pixels that a hand may slide while it settles.</summary>
-        public const float Slip = 24;
+        public const float Slip = 16;
 
         /// <summary>Pixels between the fingers of a small hand: it often taps with two.</summary>
         private const float Hand = 100;
@@ -88,22 +97,26 @@ public sealed class Fingers(Action<PointerStep, Point> tell)
 
         public Point Came { get; } = place;
 
-        /// <summary>Where it is. While it only settles, it has not moved: else a hand would paint a spot.</summary>
+        /// <summary>Where it is. While it only settles, it has not moved: a tap may slip.</summary>
         public Point Place { get; private set; } = place;
 
+        /// <summary>All places since, as long as nobody was told: a hand that settles would paint a spot.</summary>
+        public List<Point> Way { get; } = [];
+
         /// <summary>How far from where it came it has been.</summary>
-        public float Way { get; private set; }
+        public float Reach { get; private set; }
 
         public void Move(Point place, long now)
         {
-            Way = Math.Max(Way, Distance(Came, place));
+            Way.Add(place);
+            Reach = Math.Max(Reach, Distance(Came, place));
             if (HasLeft)
                 Place = place;
             if (Distance(_restsAt, place) > Slip)
                 (_restsAt, _restsSince) = (place, now);
         }
 
-        public bool HasLeft => Way > Slip;
+        public bool HasLeft => Reach > Slip;
 
         /// <summary>It is a hand that only rests there.</summary>
         public bool Lies(long now) => !HasLeft && now - _restsSince > LongestTap;

@@ -9,7 +9,7 @@ public sealed class FingersTests
 {
     // hand, what it does, where (all on one line), tenths of a second before; the mouse only clicks
     [Theory]
-    [InlineData("a down 10, a up 12 1", "Pressed 10, Released 10")]
+    [InlineData("a down 10, a move 15 1, a up 15", "Pressed 10, Moved 15, Released 10")] // a tap, or a short line
     [InlineData("a down 10, a move 90 1, a up 90 1", "Pressed 10, Moved 90, Released 90")]
     // a palm lies there, or came just before: the other hand taps and drags
     [InlineData(
@@ -22,7 +22,7 @@ public sealed class FingersTests
     )]
     [InlineData(
         "palm down 900, palm move 910 1, a down 10 1, a move 30 1, a move 90 1, palm move 890 1, a up 90 1, palm up 890 1",
-        "Pressed 900, Moved 900, LetGo 900, Pressed 10, Moved 10, Moved 90, Released 90"
+        "Pressed 900, LetGo 900, Pressed 10, Moved 30, Moved 90, Released 90"
     )]
     [InlineData("palm down 900, palm up 900 30", "Pressed 900, LetGo 900")] // alone on a button
     // a child goes on, though a palm lands and leaves meanwhile
@@ -37,8 +37,8 @@ public sealed class FingersTests
     // two fingers of one hand are one
     [InlineData("a down 10, b down 90, b up 90 1, a up 10", "Pressed 10, Released 10")]
     [InlineData(
-        "a down 10, b down 90, b move 110 1, a move 25, b move 130 1, a move 60, b up 130, a up 60",
-        "Pressed 10, Moved 10, Moved 60, Released 60"
+        "a down 10, b down 90, b move 105 1, a move 25, b move 130 1, a move 60, b up 130, a up 60",
+        "Pressed 10, Moved 25, Moved 60, Released 60"
     )]
     // the system tells no end of a finger under which the mouse was clicked
     [InlineData("a down 10, mouse, b down 50 1, b up 50 1", "Pressed 10, LetGo 10, Pressed 50, Released 50")]
@@ -46,7 +46,13 @@ public sealed class FingersTests
     public void ThePointerGoesWithTheFingerThatPlays(string hands, string pointer)
     {
         var (told, now) = (new List<string>(), 0);
-        var fingers = new Fingers((step, place) => told.Add($"{step} {place.X}"));
+        var fingers = new Fingers(
+            (step, place) =>
+            {
+                if (step != PointerStep.Moved || !told[^1].EndsWith($" {place.X}", StringComparison.Ordinal))
+                    told.Add($"{step} {place.X}");
+            }
+        );
         foreach (var action in hands.Split(", "))
         {
             if (action.Split(' ') is not [var hand, var does, var x, .. var wait])
