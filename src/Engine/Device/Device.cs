@@ -74,7 +74,7 @@ public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
         if (landscape == ScreenSize.X > ScreenSize.Y)
             return;
         ScreenSize = new Point(ScreenSize.Y, ScreenSize.X);
-        _window.Resize(ProgramWindow.OnScreen(ScreenSize));
+        _window.Resize(_window.OnScreen(ScreenSize));
     }
 
     public bool OpenLink(string address)
