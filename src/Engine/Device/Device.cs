@@ -39,7 +39,7 @@ public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
         _links = links;
         _window.Exiting += OnExiting;
         _window.Activated += OnActivated;
-        _links.Called += ComeToFront;
+        _links.Called += _window.ComeToFront;
         Sdl.LetTheScreenSleep(true);
     }
 
@@ -112,10 +112,8 @@ public sealed class Device : IDevice, IPausable, IFrameStep, IDisposable
     {
         _window.Exiting -= OnExiting;
         _window.Activated -= OnActivated;
-        _links.Called -= ComeToFront;
+        _links.Called -= _window.ComeToFront;
     }
-
-    private void ComeToFront() => Sdl.ComeToFront(_window.Window.Handle);
 
     private void OnActivated(object? sender, EventArgs e) => Focused?.Invoke();
 
