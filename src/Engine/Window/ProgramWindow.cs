@@ -51,6 +51,9 @@ public sealed class ProgramWindow : Game
     private bool _keepsPicture;
     private readonly List<Rectangle> _changedParts = []; // none when all is drawn
 
+    // the framework starts the library before the constructor's first line
+    static ProgramWindow() => Sdl.SetProgramName("Zorvishek", new WindowOptions().Title);
+
     public ProgramWindow(WindowOptions options)
     {
         _options = options;
