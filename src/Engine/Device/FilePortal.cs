@@ -47,7 +47,8 @@ internal static class FilePortal
                 else
                     answer.TrySetException(notice.CompletionReason);
             },
-            ObserverFlags.EmitOnConnectionClosed | ObserverFlags.EmitOnOwnerChanged | ObserverFlags.EmitOnReaderFailed,
+            // not when the service's owner changes: the first question only starts it
+            ObserverFlags.EmitOnConnectionClosed | ObserverFlags.EmitOnReaderFailed,
             emitOnCapturedContext: false
         );
         await bus.CallMethodAsync(Question(bus, token, title, kinds, startFolder, folder));
