@@ -19,6 +19,9 @@ public sealed class FileDialogs(Layers layers) : IFileDialogs
     /// <summary>Of the last file: the next one often lies beside it.</summary>
     private string? _lastFolder;
 
+    /// <summary>Ends the one before: after a click beside it, the desktop's dialog lies behind our window.</summary>
+    private CancellationTokenSource _nextQuestion = new();
+
     public Task<string?> OpenFile(string title, IReadOnlyList<FileKind> kinds, string? startFolder = null) =>
         Ask(title, kinds, startFolder, wantsFolder: false);
 
@@ -27,11 +30,14 @@ public sealed class FileDialogs(Layers layers) : IFileDialogs
 
     private async Task<string?> Ask(string title, IReadOnlyList<FileKind> kinds, string? startFolder, bool wantsFolder)
     {
+        _nextQuestion.Cancel();
+        _nextQuestion = new CancellationTokenSource();
+        var end = _nextQuestion.Token;
         startFolder ??= Directory.Exists(_lastFolder)
             ? _lastFolder
             : Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         var path = await FilePortal.IsThere()
-            ? await FilePortal.Ask(title, kinds, startFolder, wantsFolder)
+            ? await FilePortal.Ask(title, kinds, startFolder, wantsFolder, end)
             : await PlainFileDialog.Ask(layers, title, kinds, startFolder, wantsFolder);
         if (path is not null)
             _lastFolder = wantsFolder ? path : Path.GetDirectoryName(path);

@@ -25,7 +25,14 @@ internal static class FilePortal
         }
     }
 
-    public static async Task<string?> Ask(string title, IReadOnlyList<FileKind> kinds, string startFolder, bool folder)
+    /// <param name="end">Closes the dialog as if the user had.</param>
+    public static async Task<string?> Ask(
+        string title,
+        IReadOnlyList<FileKind> kinds,
+        string startFolder,
+        bool folder,
+        CancellationToken end
+    )
     {
         using var bus = new DBusConnection(DBusAddress.Session!);
         await bus.ConnectAsync();
@@ -52,7 +59,8 @@ internal static class FilePortal
             emitOnCapturedContext: false
         );
         await bus.CallMethodAsync(Question(bus, token, title, kinds, startFolder, folder));
-        return await answer.Task;
+        await using var ending = end.Register(() => answer.TrySetResult(null));
+        return await answer.Task; // the desktop closes the dialog when its asker leaves the bus
     }
 
     private static MessageBuffer Question(

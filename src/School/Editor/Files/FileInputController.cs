@@ -16,16 +16,11 @@ public sealed class FileInputController : TextFieldView
     ];
 
     private IFileDialogs? _dialogs;
-    private Task _asking = Task.CompletedTask;
 
     public FileInputController()
     {
         var browse = new PressButton("staff-white") { Id = "BrowseButton", Text = "Обзор" };
-        browse.Click += (_, _) =>
-        {
-            if (_asking.IsCompleted)
-                (_asking = OpenImageDialog()).Unawaited();
-        };
+        browse.Click += (_, _) => OpenImageDialog().Unawaited();
         TextInput.TextChangedByUser += (_, _) => Offer(isDone: false);
         TextInput.EditEnded += (_, _) => Offer(isDone: true);
 
