@@ -19,10 +19,12 @@ internal static class Sdl
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     private delegate int Watcher(IntPtr data, IntPtr e);
 
-    /// <summary>The window's screen without the desktop's own bars.</summary>
+    /// <summary>The window's screen without the desktop's own bars. Some desktops tell of the first screen's only.</summary>
     public static Rectangle UsableScreen(IntPtr window)
     {
-        _ = SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), out var screen);
+        var number = SDL_GetWindowDisplayIndex(window);
+        if (SDL_GetDisplayUsableBounds(number, out var screen) != 0 || screen.IsEmpty)
+            _ = SDL_GetDisplayBounds(number, out screen);
         return screen;
     }
 
@@ -201,6 +203,9 @@ internal static class Sdl
 
     [DllImport(Library)]
     private static extern int SDL_GetDisplayUsableBounds(int display, out Rectangle screen);
+
+    [DllImport(Library)]
+    private static extern int SDL_GetDisplayBounds(int display, out Rectangle screen);
 
     [DllImport(Library)]
     private static extern IntPtr SDL_CreateRGBSurfaceWithFormatFrom(
