@@ -42,7 +42,7 @@ public sealed class Fingers(Action<PointerStep, Point> tell)
             return;
 
         finger.Move(place, now);
-        if (finger != _leader && !finger.Lies(now) && !finger.HasLeft && !_leader!.HasLeft && !finger.IsBeside(_leader))
+        if (finger != _leader && !finger.Lies(now) && !finger.HasLeft && !_leader!.Drags && !finger.IsBeside(_leader))
             Lead(finger); // it has tapped, though a hand came after it
         if (finger == _leader)
             End(finger.Lies(now) ? PointerStep.LetGo : PointerStep.Released);
@@ -82,7 +82,7 @@ public sealed class Fingers(Action<PointerStep, Point> tell)
     /// <param name="place">Where it came.</param>
     private sealed class Finger(Point place, long now)
     {
-        /// <summary>Pixels that a hand may slide while it settles.</summary>
+        /// <summary>Pixels that a finger may slip while it taps.</summary>
         public const float Slip = 16;
 
         /// <summary>Pixels between the fingers of a small hand: it often taps with two.</summary>
@@ -118,8 +118,11 @@ public sealed class Fingers(Action<PointerStep, Point> tell)
 
         public bool HasLeft => Reach > Slip;
 
+        /// <summary>A hand that settles slides, too, but not so far.</summary>
+        public bool Drags => Reach > 3 * Slip;
+
         /// <summary>It is a hand that only rests there.</summary>
-        public bool Lies(long now) => !HasLeft && now - _restsSince > LongestTap;
+        public bool Lies(long now) => !Drags && now - _restsSince > LongestTap;
 
         /// <summary>A child pauses in the middle of a drag, but not for so long.</summary>
         public bool IsLost(long now) => now - _restsSince > LongestPause;

@@ -24,6 +24,10 @@ public sealed class FingersTests
         "palm down 900, palm move 910 1, a down 10 1, a move 30 1, a move 90 1, palm move 890 1, a up 90 1, palm up 890 1",
         "Pressed 900, LetGo 900, Pressed 10, Moved 30, Moved 90, Released 90"
     )]
+    [InlineData(
+        "palm down 900, palm move 940 1, a down 10 1, a up 10 1, palm up 940 9", // it slides while it settles
+        "Pressed 900, Moved 940, LetGo 940, Pressed 10, Released 10"
+    )]
     [InlineData("palm down 900, palm up 900 30", "Pressed 900, LetGo 900")] // alone on a button
     // a child goes on, though a palm lands and leaves meanwhile
     [InlineData(
