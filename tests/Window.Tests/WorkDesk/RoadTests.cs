@@ -85,6 +85,16 @@ public sealed class RoadTests
                 screen.Step(seconds: 0.7);
                 AssertRests(2);
 
+                // a hand slides a little on the road, and a finger swipes at once
+                screen.Press(new Point(700, 760));
+                screen.Move(new Point(715, 760));
+                screen.Move(new Point(730, 760));
+                screen.BreakOff();
+                Swipe(screen, from: 300, to: 900);
+                AssertRests(1);
+                Swipe(screen, from: 900, to: 300);
+                AssertRests(2);
+
                 // the finger lies on the road and the window is made smaller
                 screen.Press(new Point(700, 760));
                 screen.Move(new Point(660, 760));

@@ -69,7 +69,7 @@ public sealed class SwipeScreens : IHasContent, ICreated, IDisposable
         Strip = stage.Root.Add(new RoadStrip { Name = "Road" });
         Strip.DragBegan += _ => (_fingerFrom, _hasTurned) = (null, false);
         Strip.Dragged += e => FollowFinger(e.Place.X);
-        Strip.DragEnded += _ => LetGo();
+        Strip.DragEnded += e => LetGo(e.IsBrokenOff);
         ObjectsToHide.Add(layout.Find<Panel>("Decorations"));
         HideObjects();
 
@@ -203,9 +203,11 @@ public sealed class SwipeScreens : IHasContent, ICreated, IDisposable
         Strip.Week = CurrentWeekNum - way;
     }
 
-    private void LetGo()
+    private void LetGo(bool isBrokenOff)
     {
-        if (_fingerFrom is not null)
+        if (_fingerFrom is not null && isBrokenOff)
+            Init(); // the finger that has taken over swipes already, and a road that slides back would not follow it
+        else if (_fingerFrom is not null)
             Swipe(0);
         _fingerFrom = null;
     }
