@@ -30,7 +30,8 @@ public sealed class Fingers(Action<PointerStep, Point> tell)
             return;
 
         finger.Move(place, now);
-        if (finger != _leader && finger.Reach > 2 * _leader!.Reach + Finger.Slip) // of two that drag together, neither
+        // two fingers that drag one thing together go about equally far, and the first keeps it
+        if (finger != _leader && finger.Reach > 2 * _leader!.Reach + Finger.Slip)
             Lead(finger);
         if (finger == _leader && finger.HasLeft)
             TellWay(finger);

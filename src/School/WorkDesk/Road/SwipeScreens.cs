@@ -205,9 +205,11 @@ public sealed class SwipeScreens : IHasContent, ICreated, IDisposable
 
     private void LetGo(bool isBrokenOff)
     {
-        if (_fingerFrom is not null && isBrokenOff)
+        if (_fingerFrom is null)
+            return;
+        if (isBrokenOff)
             Init(); // the finger that has taken over swipes already, and a road that slides back would not follow it
-        else if (_fingerFrom is not null)
+        else
             Swipe(0);
         _fingerFrom = null;
     }
