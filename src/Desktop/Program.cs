@@ -103,7 +103,7 @@ using var end = PosixSignalRegistration.Create(
         window.Exit();
     }
 );
-window.Run(
+return window.Run(
     services =>
     {
         services.RegisterModule(new SchoolInstaller(folder, device) { InEditor = inEditor, LaunchLink = link });
@@ -131,4 +131,3 @@ window.Run(
             run.Get<SceneStart>().Open(scene ?? SchoolInstaller.FirstScene);
     }
 );
-return 0;

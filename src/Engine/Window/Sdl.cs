@@ -15,6 +15,7 @@ internal static class Sdl
     private const uint RedGreenBlueAlpha = 0x16762004;
 
     private static readonly List<Watcher> s_watchers = []; // the library goes on calling them as long as the process lives
+    private static readonly Watcher s_ignore = (_, _) => 0;
 
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     private delegate int Watcher(IntPtr data, IntPtr e);
@@ -31,6 +32,16 @@ internal static class Sdl
     /// <summary>Where no screen can be reached, the library draws for nobody and tells nobody.</summary>
     public static bool HasScreen =>
         Marshal.PtrToStringUTF8(SDL_GetCurrentVideoDriver()) is not ("offscreen" or "dummy");
+
+    /// <summary>
+    /// The first request that an X server refuses ends the program, unless it says otherwise. Where the graphics driver is
+    /// broken, that comes before anybody could tell why.
+    /// </summary>
+    public static void OutliveRefusals(bool wanted)
+    {
+        if (Marshal.PtrToStringUTF8(SDL_GetCurrentVideoDriver()) == "x11")
+            XSetErrorHandler(wanted ? s_ignore : null);
+    }
 
     /// <summary>Hands on every event of the system, with the place in memory where it stands.</summary>
     public static void Watch(Action<IntPtr> note)
@@ -151,6 +162,9 @@ internal static class Sdl
 
     [DllImport(X11)]
     private static extern int XSendEvent(IntPtr display, IntPtr window, int propagate, IntPtr mask, IntPtr[] message);
+
+    [DllImport(X11)]
+    private static extern IntPtr XSetErrorHandler(Watcher? handler);
 
     [DllImport(Library)]
     private static extern IntPtr SDL_GetCurrentVideoDriver();
