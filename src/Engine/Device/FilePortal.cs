@@ -3,84 +3,126 @@ using Tmds.DBus.Protocol;
 
 namespace Zorvishek.Engine.Device;
 
-/// <summary>The desktop's own dialogs, asked for over the session bus.</summary>
-internal static class FilePortal
+/// <summary>The desktop's own dialog, asked for over the session bus.</summary>
+internal sealed class FilePortal : IDisposable
 {
     private const string Service = "org.freedesktop.portal.Desktop";
     private const string Path = "/org/freedesktop/portal/desktop";
+    private const string Chooser = "org.freedesktop.portal.FileChooser";
+    private const string Request = "org.freedesktop.portal.Request";
+    private const string Token = "zorvishek";
 
-    public static async Task<bool> IsThere()
+    private readonly DBusConnection _bus;
+    private readonly string _request;
+    private readonly TaskCompletionSource<string?> _answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    private FilePortal(DBusConnection bus)
+    {
+        _bus = bus;
+        _request = $"{Path}/request/{bus.UniqueName![1..].Replace('.', '_')}/{Token}";
+    }
+
+    /// <returns>Nothing where the desktop has no such dialog.</returns>
+    public static async Task<FilePortal?> Find()
     {
         if (DBusAddress.Session is null)
-            return false;
+            return null;
 
+        var bus = new DBusConnection(DBusAddress.Session);
         try
         {
-            var services = await DBusConnection.Session.ListActivatableServicesAsync();
-            return services.Contains(Service) || (await DBusConnection.Session.ListServicesAsync()).Contains(Service);
+            await bus.ConnectAsync();
+            await bus.CallMethodAsync(AskForVersion()); // starts the service: from then on it has an owner to watch
+            return new FilePortal(bus);
         }
         catch (DBusExceptionBase)
         {
-            return false;
+            bus.Dispose();
+            return null;
+        }
+
+        MessageBuffer AskForVersion()
+        {
+            using var writer = bus.GetMessageWriter();
+            writer.WriteMethodCallHeader(Service, Path, "org.freedesktop.DBus.Properties", "Get", "ss");
+            writer.WriteString(Chooser);
+            writer.WriteString("version");
+            return writer.CreateMessage();
         }
     }
 
-    /// <param name="end">Closes the dialog as if the user had.</param>
-    public static async Task<string?> Ask(
-        string title,
-        IReadOnlyList<FileKind> kinds,
-        string startFolder,
-        bool folder,
-        CancellationToken end
-    )
-    {
-        using var bus = new DBusConnection(DBusAddress.Session!);
-        await bus.ConnectAsync();
-        var token = $"zorvishek{Guid.NewGuid():N}";
-        var answerPath = $"{Path}/request/{bus.UniqueName![1..].Replace('.', '_')}/{token}";
-        var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
-
-        // listening begins before asking: a quick answer must not be missed
-        using var listening = await bus.WatchSignalAsync(
-            Service,
-            answerPath,
-            "org.freedesktop.portal.Request",
-            "Response",
-            static (message, _) => ReadAnswer(message),
-            notice =>
-            {
-                if (notice.HasValue)
-                    answer.TrySetResult(notice.Value);
-                else
-                    answer.TrySetException(notice.CompletionReason);
-            },
-            // not when the service's owner changes: the first question only starts it
-            ObserverFlags.EmitOnConnectionClosed | ObserverFlags.EmitOnReaderFailed,
-            emitOnCapturedContext: false
-        );
-        await bus.CallMethodAsync(Question(bus, token, title, kinds, startFolder, folder));
-        await using var ending = end.Register(() => answer.TrySetResult(null));
-        return await answer.Task; // the desktop closes the dialog when its asker leaves the bus
-    }
-
-    private static MessageBuffer Question(
-        DBusConnection bus,
-        string token,
+    /// <param name="window">The dialog stays above it, where the desktop can do that.</param>
+    public async Task<string?> Ask(
+        string window,
         string title,
         IReadOnlyList<FileKind> kinds,
         string startFolder,
         bool folder
     )
     {
-        using var writer = bus.GetMessageWriter();
-        writer.WriteMethodCallHeader(Service, Path, "org.freedesktop.portal.FileChooser", "OpenFile", "ssa{sv}");
-        writer.WriteString(""); // the window that the dialog belongs to
+        // listening begins before asking: a quick answer must not be missed
+        using var listening = await _bus.WatchSignalAsync(
+            Service,
+            _request,
+            Request,
+            "Response",
+            static (message, _) => ReadAnswer(message),
+            notice =>
+            {
+                if (notice.HasValue)
+                    _answer.TrySetResult(notice.Value);
+                else
+                    _answer.TrySetException(notice.CompletionReason);
+            },
+            ObserverFlags.EmitOnConnectionClosed | ObserverFlags.EmitOnOwnerChanged | ObserverFlags.EmitOnReaderFailed,
+            emitOnCapturedContext: false
+        );
+        await _bus.CallMethodAsync(Question(window, title, kinds, startFolder, folder));
+        return await _answer.Task;
+    }
+
+    /// <summary>Closes the dialog as if the user had.</summary>
+    /// <returns>Whether it is gone. The desktop can't close one that it is only opening.</returns>
+    public async Task<bool> Close()
+    {
+        try
+        {
+            await _bus.CallMethodAsync(Wish());
+            _answer.TrySetResult(null);
+        }
+        catch (DBusExceptionBase)
+        {
+            // a file was chosen there meanwhile, or it is only opening
+        }
+        return _answer.Task.IsCompleted;
+
+        MessageBuffer Wish()
+        {
+            using var writer = _bus.GetMessageWriter();
+            writer.WriteMethodCallHeader(Service, _request, Request, "Close");
+            return writer.CreateMessage();
+        }
+    }
+
+    public void Dispose() => _bus.Dispose();
+
+    private MessageBuffer Question(
+        string window,
+        string title,
+        IReadOnlyList<FileKind> kinds,
+        string startFolder,
+        bool folder
+    )
+    {
+        using var writer = _bus.GetMessageWriter();
+        writer.WriteMethodCallHeader(Service, Path, Chooser, "OpenFile", "ssa{sv}");
+        writer.WriteString(window);
         writer.WriteString(title);
 
         var options = writer.WriteDictionaryStart();
         writer.WriteDictionaryEntryStart();
         writer.WriteString("handle_token");
-        writer.WriteVariantString(token);
+        writer.WriteVariantString(Token);
         writer.WriteDictionaryEntryStart();
         writer.WriteString("directory");
         writer.WriteVariantBool(folder);

@@ -105,6 +105,9 @@ internal static class Sdl
         SDL_RaiseWindow(window);
     }
 
+    /// <summary>What the desktop's own dialogs call a window that they shall stay above.</summary>
+    public static string NameForDialogs(IntPtr window) => OnX11(window) is var (_, number) ? $"x11:{number:x}" : "";
+
     public static void LetTheScreenSleep(bool allowed)
     {
         if (allowed)
@@ -136,19 +139,23 @@ internal static class Sdl
     /// </summary>
     private static void AskForTheFront(IntPtr window)
     {
-        const int x11 = 2;
         const int message = 33;
         const int taskbar = 2;
         const int toTheDesktop = 1 << 19 | 1 << 20;
-        var system = new IntPtr[16];
-        system[0] = 2; // the library's version; the kind of system comes behind it
-        if (SDL_GetWindowWMInfo(window, system) == 0 || system[0] >> 32 != x11)
+        if (OnX11(window) is not var (display, number))
             return;
 
-        var (display, number) = (system[1], system[2]);
         var wish = XInternAtom(display, "_NET_ACTIVE_WINDOW", 0);
         IntPtr[] request = [message, 0, 0, 0, number, wish, 32, taskbar, .. new IntPtr[16]];
         _ = XSendEvent(display, XDefaultRootWindow(display), 0, toTheDesktop, request);
+    }
+
+    private static (IntPtr Display, IntPtr Number)? OnX11(IntPtr window)
+    {
+        const int x11 = 2;
+        var system = new IntPtr[16];
+        system[0] = 2; // the library's version; the kind of system comes behind it
+        return SDL_GetWindowWMInfo(window, system) != 0 && system[0] >> 32 == x11 ? (system[1], system[2]) : null;
     }
 
     [DllImport(Library)]
