@@ -77,7 +77,13 @@ public sealed class FullscreenVideoTests : IDisposable
 
             screen.Run.Resume();
             screen.Until(() => screen.Find<PressButton>("Play_Pause_Button").Icon == "icon-pause");
-            screen.Click("Skip_Button");
+            place = -1;
+            foreach (var button in new[] { "VideoSurface", "Skip_Button" })
+            {
+                screen.Press(screen.PlaceOf(button));
+                screen.Step(seconds: 4); // they don't go away under a slow finger
+                screen.Release();
+            }
             Assert.InRange(place, 0, 0.5f);
         });
 

@@ -242,7 +242,7 @@ public sealed class ShopTests
 
                 AskFor(desk, "repairs", "floor_2", seconds: 1);
                 screen.Press(floor);
-                screen.Step(seconds: 0.45);
+                screen.Step(seconds: 3); // small children take their time
                 screen.Release();
                 UntilFree(desk);
                 Assert.Equal("floor_2", screen.Get<IRoomStorage>().GetObjects()[^1].GetPrototype()!.Name);

@@ -9,9 +9,6 @@ namespace Zorvishek.School.Room;
 /// <summary>Shows which floor or wall the child has in its hand. A tap in the room lays it, the button puts it back.</summary>
 public sealed class TileInHand : IHasContent, IFrameStep, IDisposable
 {
-    /// <summary>So long a small child's tap may take.</summary>
-    private const float TapSeconds = 0.5f;
-
     /// <summary>A second tap on the button that brought the tile is not meant for what lies below it.</summary>
     private const float ReadyAfter = 0.7f;
 
@@ -27,7 +24,6 @@ public sealed class TileInHand : IHasContent, IFrameStep, IDisposable
     private readonly PictureBox _image;
     private IRoomObjectPrototype? _tile;
     private float _inHand;
-    private float _touched;
     private bool _isTap;
     private bool _sways;
 
@@ -66,7 +62,6 @@ public sealed class TileInHand : IHasContent, IFrameStep, IDisposable
 
     void IFrameStep.OnFrame()
     {
-        _touched += _frames.Delta;
         _inHand += _frames.Delta;
         if (_manipulator.GetTile() is var tile && tile != _tile)
         {
@@ -76,17 +71,13 @@ public sealed class TileInHand : IHasContent, IFrameStep, IDisposable
         Content.Visible = tile is not null && !_game.IsServerLocked;
     }
 
-    private void Press(Vector2 place)
-    {
-        _touched = -_frames.Delta; // this frame went by before the finger came
-        _isTap = _tile is not null && _inHand >= ReadyAfter;
-    }
+    private void Press(Vector2 place) => _isTap = _tile is not null && _inHand >= ReadyAfter;
 
     private void Forget() => _isTap = false;
 
     private void Release()
     {
-        if (_isTap && _touched <= TapSeconds && !_game.IsServerLocked)
+        if (_isTap && !_game.IsServerLocked)
         {
             if (_manipulator.AimTile())
                 _purchases.ConfirmBuyingItem();

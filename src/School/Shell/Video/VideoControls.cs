@@ -59,7 +59,8 @@ internal sealed class VideoControls
             Show(); // a film that stands still shows how it goes on, also when it took its time to stop
         }
 
-        if (_isDragged && _videoSlider.Desktop?.TouchPosition is null)
+        var isTouched = _videoSlider.Desktop?.TouchPosition is not null;
+        if (_isDragged && !isTouched)
         {
             _isDragged = false;
             Dragged?.Invoke(false);
@@ -69,9 +70,9 @@ internal sealed class VideoControls
         _playPauseButton.Icon = _player.IsPlaying ? "icon-pause" : "icon-play";
         _timeText.Text = $"{Text(_player.Time)}/{Text(_player.Length)}";
 
-        if (_player.IsPlaying)
+        if (_player.IsPlaying && !isTouched)
             _freezeTimer -= seconds;
-        _upperContent.Visible = _freezeTimer > 0 || _isDragged;
+        _upperContent.Visible = _freezeTimer > 0;
     }
 
     private static string Text(double seconds) => $"{(int)seconds / 60:D2}:{(int)seconds % 60:D2}";
