@@ -88,6 +88,9 @@ public sealed class Stage : Widget, IKeepsDrags, IFrameStep, IFixedStep, IPausab
     /// <summary>The pointer holds a thing that answers to it: not the ground, nor a place that only takes what is dropped.</summary>
     public bool IsThingHeld => _pointer.HoldsThing;
 
+    /// <summary>Such a thing at a pixel of the window.</summary>
+    public Node? ThingAt(Point pixel) => _pointer.ThingAt(FromScreen(pixel.ToVector2()));
+
     /// <summary>Where the middle of a widget lies on this stage, for things that fly to it.</summary>
     public Vector2 PlaceOf(Widget widget) =>
         FromScreen(widget.ToGlobal(new Vector2(widget.Bounds.Width, widget.Bounds.Height) / 2));

@@ -25,7 +25,9 @@ internal sealed class StagePointer(Func<Vector2, Node?> hit, PointerTrail trail,
     private Vector2 _last;
     private long _lastTrail;
 
-    public bool HoldsThing => Nearest(_pressed, static n => n.HearsDown || n.HearsClicks || n.HearsDrags) is not null;
+    public bool HoldsThing => ThingOf(_pressed) is not null;
+
+    public Node? ThingAt(Vector2 place) => ThingOf(hit(place));
 
     /// <param name="inside">Whether the stage, and no widget over it, is under the pointer.</param>
     public void Update(Vector2 screen, Vector2 place, bool inside, bool isDown)
@@ -166,6 +168,8 @@ internal sealed class StagePointer(Func<Vector2, Node?> hit, PointerTrail trail,
         )
             clicked.RaiseClicked(e);
     }
+
+    private static Node? ThingOf(Node? node) => Nearest(node, static n => n.HearsDown || n.HearsClicks || n.HearsDrags);
 
     private static Node? Nearest(Node? node, Predicate<Node> hears)
     {

@@ -8,10 +8,16 @@ namespace Zorvishek.Engine.Window;
 /// find himself two screens further, or typing into the wrong field.
 /// </summary>
 /// <param name="windowAt">What a tap at this pixel would reach.</param>
+/// <param name="growth">How many pixels lie where a usual screen has one.</param>
 /// <param name="time">Since any moment.</param>
-public sealed class DoubleTaps(Func<MouseInfo> pointer, Func<Point, object?> windowAt, Func<TimeSpan> time)
+public sealed class DoubleTaps(
+    Func<MouseInfo> pointer,
+    Func<Point, object?> windowAt,
+    Func<float> growth,
+    Func<TimeSpan> time
+)
 {
-    private const float Near = 40; // pixels
+    private const float Near = 40; // pixels of a usual screen
     private static readonly TimeSpan s_quick = TimeSpan.FromSeconds(0.35);
 
     private object? _window;
@@ -35,7 +41,7 @@ public sealed class DoubleTaps(Func<MouseInfo> pointer, Func<Point, object?> win
     private void Begin(Point place)
     {
         var window = windowAt(place);
-        var isRepeated = time() - _lastTap < s_quick && (place - _place).ToVector2().Length() < Near;
+        var isRepeated = time() - _lastTap < s_quick && (place - _place).ToVector2().Length() < Near * growth();
         _isIgnored = isRepeated && !Equals(window, _window);
         _place = place;
         if (!_isIgnored)

@@ -15,7 +15,7 @@ public sealed class DoubleTapsTests
     public void ATapMeantForAClosedWindowDoesNothing(string taps, string reached)
     {
         var (mouse, window, time) = (new MouseInfo(), "", TimeSpan.Zero);
-        var pointer = new DoubleTaps(() => mouse, _ => window, () => time);
+        var pointer = new DoubleTaps(() => mouse, _ => window, () => 1, () => time);
         List<string> heard = [];
         foreach (var tap in taps.Split(", "))
         {

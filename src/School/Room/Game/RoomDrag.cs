@@ -1,6 +1,7 @@
 using Microsoft.Xna.Framework;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
+using Zorvishek.Engine.Window;
 using Zorvishek.Engine.World;
 
 namespace Zorvishek.School.Room;
@@ -8,18 +9,19 @@ namespace Zorvishek.School.Room;
 /// <summary>The finger in the room, in pixels of the window. What it does not take, moves the picture.</summary>
 public sealed class RoomDrag : IDisposable
 {
-    /// <summary>Pixels.</summary>
+    /// <summary>Pixels of a usual screen.</summary>
     private const float Slip = 48;
 
     private readonly WorldView _view;
     private readonly RoomCamera _camera;
     private readonly PointerTrail _trail;
+    private readonly ProgramWindow _window;
     private readonly WholeDesktop _desktop;
     private Vector2? _start;
 
-    public RoomDrag(WorldView view, RoomCamera camera, PointerTrail trail)
+    public RoomDrag(WorldView view, RoomCamera camera, PointerTrail trail, ProgramWindow window)
     {
-        (_view, _camera, _trail) = (view, camera, trail);
+        (_view, _camera, _trail, _window) = (view, camera, trail, window);
         _desktop = new WholeDesktop(view);
         _desktop.Pressed += Press;
         _desktop.Dragged += Move;
@@ -54,7 +56,7 @@ public sealed class RoomDrag : IDisposable
             return;
         _camera.Drag(touch.ToVector2());
         Moved?.Invoke(touch.ToVector2());
-        if (_start is not { } start || Vector2.Distance(touch.ToVector2(), start) <= Slip)
+        if (_start is not { } start || Vector2.Distance(touch.ToVector2(), start) <= Slip * _window.Growth())
             return;
         _start = null;
         Slipped?.Invoke();
