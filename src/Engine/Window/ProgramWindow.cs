@@ -11,6 +11,7 @@ using Myra.Graphics2D.UI.Styles;
 using Zorvishek.Engine.Forms;
 using Zorvishek.Engine.Frames;
 using Zorvishek.Engine.Pictures;
+using Zorvishek.Engine.World;
 
 namespace Zorvishek.Engine.Window;
 
@@ -307,17 +308,16 @@ public sealed class ProgramWindow : Game
         }
     }
 
-    /// <summary>The button, the thing on a stage, or whatever else a finger at this pixel would press.</summary>
+    /// <summary>What a finger at this pixel would press. Panels and pictures are only ground.</summary>
     private object? ThingAt(Point pixel)
     {
         var hit = Layers.Desktop.Root.HitTest(pixel);
         if (hit is Stage.Stage stage)
             return stage.ThingAt(pixel);
 
-        var button = hit;
-        while (button is not (null or ButtonBase2))
-            button = button.Parent;
-        return button ?? hit;
+        while (hit is not (null or ButtonBase2 or Slider or TextBox or WorldView))
+            hit = hit.Parent;
+        return hit;
     }
 
     private void LetGoButtons()

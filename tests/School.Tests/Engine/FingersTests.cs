@@ -98,6 +98,19 @@ public sealed class FingersTests
         "thumb down 10, a down 145 4, a up 145 1, thumb up 10 3", // it rests beside the card
         "Pressed 10, LetGo 10, Pressed 145, Released 145"
     )]
+    // on empty ground it takes nothing
+    [InlineData(
+        "a down 10, palm down -900 1, a move 60 1, palm move -850, a move 110 1, palm move -800, a up 110 1",
+        "Pressed 10, Moved 60, Moved 110, Released 110"
+    )]
+    [InlineData(
+        "thumb down -10, a down 100 3, thumb move 30 1, a move 140, thumb move 50, a move 160, a up 160 1",
+        "Pressed -10, LetGo -10, Pressed 100, Moved 140, Moved 160, Released 160"
+    )]
+    [InlineData(
+        "thumb down -10, a down 100 3, thumb up -10 1, a up 100 1",
+        "Pressed -10, LetGo -10, Pressed 100, Released 100"
+    )]
     [InlineData("a down 10, b down 90 1, a up 10 1, b up 90 1", "Pressed 10, Released 10")]
     [InlineData(
         "a down 10, b down 150, b up 170 1, a up 10",
@@ -123,7 +136,7 @@ public sealed class FingersTests
                 if (step != PointerStep.Moved || !told[^1].EndsWith($" {place.X}", StringComparison.Ordinal))
                     told.Add($"{step} {place.X}");
             },
-            _ => screen,
+            place => place.X < 0 ? null : screen,
             () => growth
         );
         foreach (var action in hands.Split(", "))
